@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 import { getWorkedTime } from './getWorkedTime'
 
 it('doesn’t count absences as work, and counts overlapping times only once', () => {
@@ -15,6 +16,8 @@ it('doesn’t count absences as work, and counts overlapping times only once', (
   const slots = [hours(8, 16), hours(15, 18), hours(32, 40)]
   expect(getWorkedTime(slots, []) / 3_600_000).toBe(18)
   expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), absence(36, null)]) / 3_600_000).toBe(8)
+  const open = { startTime: absence(36, null).startTime } as InterruptionRecord
+  expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), open]) / 3_600_000).toBe(8)
 })
 
 it('doesn’t count the rest of a night as work if the carer is ill until the end of the day', () => {

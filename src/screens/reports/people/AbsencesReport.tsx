@@ -39,7 +39,7 @@ declare module '../../../common/screenProps' {
 export function countDays({ startTime, endTime }: Pick<AbsenceRow, 'startTime' | 'endTime'>, days: Days) {
   const start = Math.max(onCompanyClock(startTime), getDateFromModelDateString(days.startDate)!.getTime())
   const lastDay = getDateEnd(getDateFromModelDateString(days.endDate)!).getTime()
-  const end = endTime === null ? lastDay : Math.min(onCompanyClock(endTime - 1), lastDay)
+  const end = endTime == null ? lastDay : Math.min(onCompanyClock(endTime - 1), lastDay)
   const dayNumber = (instant: number) => Math.floor(treatAsUTC(getDateStart(instant)).getTime() / TIME_DAY)
   return Math.max(0, dayNumber(end) - dayNumber(start) + 1)
 }

@@ -45,8 +45,8 @@ export const InterruptionBox = observer(function InterruptionBox({
 }: InterruptionBoxProps) {
   const { description, startTime, endTime } = interruption
   const canEdit = vl.userRole !== EUserRoleCarer && vl.userRole !== EUserRoleContact
-  const from = startTime === null ? '' : getDateString(startTime)
-  const until = endTime === null ? ' ->' : ` - ${getDateString(endTime)}`
+  const from = startTime == null ? '' : getDateString(startTime)
+  const until = endTime == null ? ' ->' : ` - ${getDateString(endTime)}`
   return (
     <Box
       piece={piece}
@@ -72,7 +72,7 @@ export const ServiceContractBox = observer(function ServiceContractBox({
 }: ServiceContractBoxProps) {
   const { serviceStartDate, serviceEndDate } = client.get('clientServiceInformation')
   const dates = [serviceStartDate, serviceEndDate].map((day) =>
-    day === null ? '' : getDateString(onCompanyClock(day)),
+    day == null ? '' : getDateString(onCompanyClock(day)),
   )
   return (
     <Box

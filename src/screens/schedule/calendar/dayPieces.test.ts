@@ -35,6 +35,10 @@ test.each([
   expect(show(getAbsencePieces([interruption], days))).toEqual(result)
 })
 
+test('an absence whose end a back end leaves out fills every later day', () => {
+  expect(show(getAbsencePieces([{ startTime: at(6) } as InterruptionRecord], days))).toEqual([[6, 0, 34]])
+})
+
 test('the time before the service ends at the midnight that begins its first day', () => {
   const pieces = getContractPieces({ serviceStartDate: at(2), serviceEndDate: null }, days)
   expect(show(pieces)).toEqual([

@@ -15,7 +15,7 @@ function cutIntoDays(from: number, to: number | null, days: ShownDays): DayPiece
   const shownEnd = getShownEnd(days).getTime()
   const pieces: DayPiece[] = []
   let cursor = Math.max(from, days.first.getTime())
-  while (cursor < shownEnd && (to === null || cursor < to)) {
+  while (cursor < shownEnd && (to == null || cursor < to)) {
     const next = getDayAfter(cursor, 1)
     const columnEnd = atMinute(next, overflowHours * 60).getTime()
     const day = getDayIndex(days.first, cursor)
@@ -28,7 +28,7 @@ function cutIntoDays(from: number, to: number | null, days: ShownDays): DayPiece
 export const getAbsencePieces = (interruptions: readonly InterruptionRecord[], days: ShownDays) =>
   interruptions.flatMap((interruption) => {
     const { startTime, endTime } = interruption
-    if (startTime === null) return []
+    if (startTime == null) return []
     return cutIntoDays(startTime, endTime, days).map((piece) => ({ ...piece, interruption }))
   })
 
@@ -37,12 +37,12 @@ type ServiceDates = Pick<ClientRecord['clientServiceInformation'], 'serviceStart
 /** The time before the client's service starts (`isStart`), and the time after it has ended. */
 export function getContractPieces({ serviceStartDate, serviceEndDate }: ServiceDates, days: ShownDays) {
   const before =
-    serviceStartDate === null
+    serviceStartDate == null
       ? []
       : cutIntoDays(-Infinity, getDateStart(onCompanyClock(serviceStartDate)).getTime(), days)
   // The last day itself is still served, but not the pale hours below it.
   const after =
-    serviceEndDate === null
+    serviceEndDate == null
       ? []
       : cutIntoDays(getDateEnd(onCompanyClock(serviceEndDate)).getTime(), null, days)
   return [
