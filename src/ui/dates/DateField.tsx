@@ -44,9 +44,8 @@ export const DateField = observer(function DateField({
 }: DateFieldProps) {
   const [shownMonth, setShownMonth] = useState<string>()
   const today = getModelDateString(now())
-  const nearToday = startDate && today < startDate ? startDate : endDate && today > endDate ? endDate : today
-  // The example is a day that the user could choose.
-  const example = isBirthday ? undefined : getDateStringFromModel(nearToday)
+  // The example in the error message is a day that the user could choose.
+  const example = startDate && today < startDate ? startDate : endDate && today > endDate ? endDate : today
   const isAllowed = (day: string) => (!startDate || day >= startDate) && (!endDate || day <= endDate)
 
   function choose(day: string) {
@@ -57,7 +56,8 @@ export const DateField = observer(function DateField({
   function read(typed: string) {
     const parse = isBirthday ? parsePickerDate : parseNearDate
     const day = typed.trim() ? getModelDateString(parse(typed)) : null
-    if (typed.trim() && (!day || !isAllowed(day))) return getInvalidDateText(example)
+    if (typed.trim() && (!day || !isAllowed(day)))
+      return getInvalidDateText(isBirthday ? undefined : getDateStringFromModel(example))
     if (day) choose(day)
     else onChange(null)
     return null
@@ -65,7 +65,8 @@ export const DateField = observer(function DateField({
 
   return (
     <PickerField
-      placeholder={getDateExample(example)}
+      // Today's date would look like a chosen one.
+      placeholder={getDateExample()}
       {...field}
       text={value ? dayjs(value).locale(getMomentLocale()).format(getDatePickerFormat({ showDate })) : ''}
       onType={read}
