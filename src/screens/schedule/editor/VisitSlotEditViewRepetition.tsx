@@ -24,7 +24,7 @@ export const VisitSlotEditViewRepetition = observer(function VisitSlotEditViewRe
 }) {
   const { form, times } = editing
   const frequency = form.get(frequencyPath)
-  const end = form.get(seriesEndPath)
+  const end = form.get(seriesEndPath) ?? null
   const seriesId = form.get('recurrenceInfo.recurrence.id')
   // Different choices can lead to the same text. The user's choice stays as long as it matches what the visit has.
   const [chosen, setChosen] = useState<Repetition | null>(null)
