@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 import { getWorkedTime } from './getWorkedTime'
 
@@ -20,9 +21,16 @@ it('doesn’t count absences as work, and counts overlapping times only once', (
   expect(getWorkedTime(slots, [absence(12, 17), absence(14, 20), open]) / 3_600_000).toBe(8)
 })
 
-it('doesn’t count the rest of a night as work if the carer is ill until the end of the day', () => {
-  const at = (hours: number, minutes = 0) => new Date(2026, 2, 19, hours, minutes).getTime()
-  const night = [{ slotStartTime: at(22), slotEndTime: at(31) }]
-  const until = (endTime: number) => getWorkedTime(night, [{ startTime: at(8), endTime }]) / 3_600_000
-  expect([at(22), at(23), at(23, 59), at(24), at(25)].map(until)).toEqual([9, 8, 0, 0, 6])
-})
+it.each([
+  ['Europe/Helsinki', 0],
+  ['Europe/Dublin', 2],
+])(
+  'doesn’t count the rest of a night in %s as work if the carer is ill until the end of the day',
+  (timezone, behind) => {
+    setTenantSettings({ timezone })
+    const at = (hours: number, minutes = 0) => new Date(2026, 2, 19, hours + behind, minutes).getTime()
+    const night = [{ slotStartTime: at(22), slotEndTime: at(31) }]
+    const until = (endTime: number) => getWorkedTime(night, [{ startTime: at(8), endTime }]) / 3_600_000
+    expect([at(22), at(23), at(23, 59), at(24), at(25)].map(until)).toEqual([9, 8, 0, 0, 6])
+  },
+)
