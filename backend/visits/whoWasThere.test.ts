@@ -239,6 +239,16 @@ test('two carers who make tomorrow’s visit today both keep their hours, even i
   expect((await organisation.as('manager').get('api/v2/notifications')).body.notifications).toEqual([])
 })
 
+test('an additional carer who came today for a visit that was moved to tomorrow still has to come tomorrow', async () => {
+  const visit = await planBoth()
+  await moveToTomorrow(visit)
+  const known = await seen(visit)
+  await helped(known)
+  const started = { status: 'STARTED', actualStartTime: time('08:02') + TIME_DAY } as const
+  await organisation.as('maeve').put(`visits/${visit.id}`, says(known, started))
+  expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan')
+})
+
 test('an additional carer who started on the old day of a moved visit and comes again has started on the new day', async () => {
   const visit = await planBoth()
   await moveToTomorrow(visit)
