@@ -162,7 +162,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
 
   route('GET', 'api/v1/clients/:id/emars', office, ({ params, query }) => {
     const client = clients.known(idFrom(params.id)).id
-    // Zone names are sent unencoded, and a "+" in a query is read as a blank.
+    // Zone names are sent unencoded, and a "+" in a query is read as a space.
     const zone = query.timezone ? timezoneFrom(query.timezone.replaceAll(' ', '+')) : organisation.zone
     const [start, stop] = [momentFrom(query.timestampStart), momentFrom(query.timestampStop)]
     const first = dayOf(start, zone)

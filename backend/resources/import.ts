@@ -63,7 +63,7 @@ export function imports({ route, store, organisation, clients, people, teamMembe
     }
   }
 
-  /** The name, whatever its case and blanks. */
+  /** The name without differences in case and spaces. */
   const nameOf = ({ firstnames, lastname }: Named) =>
     [lastname, firstnames].map((name) => name.trim().replace(/\s+/g, ' ').toLowerCase()).join('/')
   /** Tells people of the same name apart: by birthday, or else by username or address. */

@@ -42,7 +42,8 @@ const codeMissedKey = 'reloadedForCode'
 
 /**
  * A browser requests a script only once per page. If there was no network then, only a reload brings the screen. Don't
- * reload without network. For a broken screen, reload only when the user presses something, or the page would never rest.
+ * reload without network, nor more than once a minute unless the user has just pressed something: a broken screen would
+ * reload the page again and again.
  */
 async function reloadForCode() {
   const missedAt = now()

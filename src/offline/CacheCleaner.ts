@@ -13,7 +13,7 @@ import type { QueuedSaves } from './PouchSaveManager'
 import { pouchManager } from './theCache'
 
 export const LastCacheCleanupTimeKey = 'lastCacheCleanupTime'
-/** How long before the start of today, and after its end, a visit may start to stay in the cache. */
+/** A visit stays in the cache if it starts at most this long before the start of today, or after its end. */
 export const MaxAgeForVisitsBefore = 2 * TIME_DAY
 export const MaxAgeForVisitAfter = TIME_DAY
 /** The minimum time between two clean-ups. */

@@ -4,7 +4,7 @@ import { useEffect } from 'react'
 const quoted = (text: string) =>
   `"${text.replace(/["\\\p{Cc}]/gu, (letter) => `\\${letter.codePointAt(0)!.toString(16)} `)}"`
 
-/** The page's own title, while it has another for a printout. */
+/** The page's own title, while a printout replaces it. */
 let pageTitle: string | null = null
 
 function restoreTitle() {
@@ -12,11 +12,11 @@ function restoreTitle() {
   pageTitle = null
 }
 
-/** Prints on every sheet whose it is, as the sheets of several people can get mixed up. */
+/** Prints on every sheet what it belongs to, such as the client's name: sheets of several people can get mixed up. */
 export function SheetFoot({ of }: { of: (string | null | undefined)[] }) {
   const text = of.filter(Boolean).join(' · ')
 
-  // Firefox prints no such foot, but the page's title at the top of every sheet.
+  // Firefox doesn't print this foot, but it prints the page's title at the top of every sheet.
   useEffect(() => {
     function setTitle() {
       pageTitle ??= document.title

@@ -11,7 +11,7 @@ export function keepDoubleTap() {
 
 // Uses the times of the taps themselves, because a busy phone handles the second one late.
 function check(event: PointerEvent) {
-  // Clicks by keyboard and screen reader have a `detail` of 0. On links Firefox makes it 1, but names no pointer.
+  // Clicks by keyboard and screen reader have a `detail` of 0. On links, Firefox sends 1, but no pointer type.
   if (!event.detail || event.pointerType === '') return
   if (event.timeStamp - changing >= longest) {
     last = event.timeStamp

@@ -11,7 +11,7 @@ type Lists<Names extends SharedList[]> = { [Place in keyof Names]: NonNullable<V
  *     const lists = useShared('nurseCollection', 'teamCollection')
  *     <Loadable of={lists}>{([carers, teams]) => ...}</Loadable>
  *
- * Lists older than their refresh interval are loaded again; their present content shows meanwhile.
+ * Lists older than their refresh interval are loaded again; their current content shows meanwhile.
  */
 export function useShared<const Names extends SharedList[]>(...names: Names): Loaded<Lists<Names>> {
   const loaded = useLoaded(names.join(), () => Promise.all(names.map((name) => loadShared(name))))

@@ -6,7 +6,7 @@ test('what a carer needs at the door is there after a restart without network', 
   await addUser(phone, 'carer1')
   await typePin(phone)
   await phone.getByText('Ballyvara Kathleen').first().click()
-  // Until the visit has come the day is there, with a link of the same name.
+  // Until the visit has loaded, the day still shows, with a link of the same name.
   await expect(phone.getByRole('button', { name: 'Edit visit' })).toBeVisible()
   await pauseBetweenTaps(phone)
   await phone.getByRole('link', { name: 'Ballyvara Kathleen' }).click()

@@ -17,7 +17,7 @@ test('a visit documented across a reload and without network reaches the office 
 
   const id = phone.url().split('/').at(-1)
   const atOffice = () => organisation.ask('GET', `visits/${id}`)
-  // The phone repeats the save that the reload has cut off after a while.
+  // The reload has cut off a save. After a while the phone repeats it.
   await phone.clock.fastForward('02:00')
   await expect.poll(atOffice).toMatchObject({ status: 'STARTED' })
   await phone.context().setOffline(true)

@@ -91,7 +91,7 @@ export class Nurse extends User<CarerRecord> {
     return checks
   }
 
-  /** The empty ones among the fields that the organisation wants filled in. */
+  /** Checks the fields that the organisation wants filled in. */
   validateImportantFields() {
     return ImportantFieldValidator.validate(this, EPropertyImportantCarerFields)
   }

@@ -172,7 +172,7 @@ const kindOf = ({ kind = 'text' }: PersonColumn): Kind => kinds[kind]
 
 const withoutBlanks = (text: string) => text.replace(/\s/g, '')
 
-/** With or without blanks: files from before have "User name". */
+/** Ignores spaces, because older files have "User name". */
 export const isNamed = (column: PersonColumn, heading: string) =>
   allLanguages(column.label).some((label) => sameWord(withoutBlanks(label), withoutBlanks(heading)))
 

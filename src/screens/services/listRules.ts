@@ -1,6 +1,6 @@
 import type { ServiceElementRecord } from '../../model/service/ServiceRecord'
 
-/** Where a list gets its options from: its own ones, a set of codes, or the client's own data. */
+/** Where a list gets its options from: its own ones, a code list, or the client's own data. */
 export type OptionSource = 'own' | 'codes' | 'client'
 
 /** What a list element does. Its parameters express this in two texts. */
@@ -8,7 +8,7 @@ export interface ListRules {
   source: OptionSource
   /** For the source "own". */
   options: string[]
-  /** The name of the set of codes. */
+  /** The name of the code list. */
   codes: string
   /** The key of the client's own data. */
   clientKey: string

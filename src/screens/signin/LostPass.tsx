@@ -48,7 +48,7 @@ const LostPass = observer(function LostPass({ resetKey, onDone }: LostPassProps)
   const hasKeypad = step === 'newSecret' && isPhone
   const field = (name: 'email' | 'sms' | 'password' | 'passwordConfirm') => ({
     value: reset[name],
-    // A disabled one would lose the focus, and after a refusal it is corrected.
+    // A disabled field would lose the focus, which the user needs for a correction after a refusal.
     readOnly: isSending,
     onChange: (event: { currentTarget: HTMLInputElement }) => reset.set(name, event.currentTarget.value),
   })

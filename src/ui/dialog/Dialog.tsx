@@ -75,7 +75,7 @@ const buttonOf = ({ target }: MouseEvent) => (target as Element).closest('button
 
 /**
  * Leaving a field can add or remove a message below it, which moves the buttons. So a pressed button gets the focus only
- * with the click: else it would move away under the pointer, and nothing would happen.
+ * with the click: otherwise it would move away under the pointer, and nothing would happen.
  */
 const steadyButtons = {
   onMouseDown: (event: MouseEvent) => buttonOf(event) && event.preventDefault(),

@@ -35,7 +35,7 @@ export const MapClusters = observer(function MapClusters({
       zoomToBoundsOnClick: !canSpread,
       spiderfyOnEveryZoom: canSpread,
       showCoverageOnHover: false,
-      // An animated group removes its markers once it has closed, even those that are no longer joined by then.
+      // With animation, a group that closes removes its markers late, even if the map shows them singly again by then.
       animate: false,
       clusterLabel: (cluster) => latest.label(cluster.getChildCount()),
       iconCreateFunction: (cluster) => {

@@ -321,7 +321,7 @@ it('puts an evening visit on the chosen day, even if it is planned at one in the
   expect(await editing.save()).toBe(true)
   expect(editing.times.slotStartTime).toBe(at('21:00'))
 
-  // Also one that was made the evening before.
+  // The same for a visit on the day before.
   const late = new VisitEditing(makeClientVisit(null, at('01:15', 0)))
   late.chooseClient(client)
   late.chooseDay(at('01:15', -1))

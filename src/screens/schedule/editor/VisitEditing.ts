@@ -184,8 +184,8 @@ export class VisitEditing {
   async #isSureOfDay() {
     const { typedFrom, times } = this
     if (!typedFrom) return true
-    // In a new visit the former time was only the current time. The day is meant if the user has chosen it, or if the visit is still
-    // to come.
+    // A new visit starts out with the current time, which nobody has chosen. So its day is meant if the user has chosen
+    // it, or if the visit is still to come.
     const isMeant = this.choosesClient && (this.hasChosenDay || times.slotStartTime > now())
     const start = isMeant
       ? times.slotStartTime

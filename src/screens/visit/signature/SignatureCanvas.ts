@@ -2,7 +2,7 @@ import { now } from '../../../common/clock'
 import { t } from '../../../common/texts'
 import { Pen, surface, type Point } from './Pen'
 
-/** For a screen that stays upright while the signer holds the phone sideways: its left edge is the top of the signature. */
+/** The screen stays upright while the signer holds the phone sideways: the signature's top is at its left edge. */
 const { width, height } = surface
 const lying = { width: height, height: width }
 
