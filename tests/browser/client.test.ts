@@ -52,8 +52,7 @@ test('what a carer needs at the door is there after a restart without network', 
   // Carers don't see the file that isn't meant for them.
   await expect(phone.getByRole('row')).toHaveCount(3)
 
-  const picture = phone.locator('main img[src*="clients/1/image"]')
-  await expect(picture).toBeHidden()
-  await phone.getByRole('button', { name: 'Refresh' }).click()
-  await expect(picture).toBeVisible()
+  // The picture comes by itself: at once or, if the first request still fails, with the page's next refresh.
+  await phone.clock.fastForward('03:00')
+  await expect(phone.locator('main img[src*="clients/1/image"]')).toBeVisible()
 })
