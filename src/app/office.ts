@@ -1,3 +1,4 @@
+import '../platform/arrayMethods'
 import { loadAhead } from './loadAhead'
 import { loadError, progress } from './loader'
 import { goToPhone, isPhoneSession } from './phoneSession'

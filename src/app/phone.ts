@@ -1,3 +1,4 @@
+import '../platform/arrayMethods'
 import { loadError, progress, setStatus } from './loader'
 
 async function start() {

@@ -55,8 +55,13 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   await expect(phone.getByText('12:20 - 13:05')).toBeInViewport()
 })
 
-test('an iPhone stays signed in, also after it has been locked', async ({ phone }) => {
-  await phone.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' }))
+test('an old iPhone stays signed in, also after it has been locked', async ({ phone }) => {
+  await phone.addInitScript(() => {
+    Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' })
+    // iOS 15 lacks these.
+    for (const name of ['toSorted', 'toReversed', 'toSpliced', 'with'] as const)
+      Reflect.deleteProperty(Array.prototype, name)
+  })
   await phone.reload()
   await addUser(phone, 'carer1')
   await typePin(phone)
