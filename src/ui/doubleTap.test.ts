@@ -21,3 +21,16 @@ test("the second tap of a double tap doesn't reach the screen that the first one
   expect(counts(2100)).toBe(true)
   vi.unstubAllGlobals()
 })
+
+test.each([
+  ['a second click of the mouse', { detail: 2 }, true],
+  ['a second tap on an iPhone', {}, true],
+  ['a tap a while later', { timeStamp: 1400 }, false],
+  ['a tap elsewhere', { clientY: 500 }, false],
+  ['Enter after a tap', { detail: 0 }, false],
+])('%s', async (_name, click, isSecond) => {
+  const { isSecondTap } = await import('./doubleTap')
+  const first = { detail: 1, timeStamp: 1000, clientX: 200, clientY: 400 }
+  const next = { ...first, timeStamp: 1200, clientY: 410, ...click }
+  expect(isSecondTap(next as MouseEvent, first as MouseEvent)).toBe(isSecond)
+})

@@ -21,3 +21,13 @@ function check(event: PointerEvent) {
   event.stopPropagation()
 }
 globalThis.addEventListener?.('click', check, true)
+
+/** A tap as close to the one before, in time and pixels, is its second half. */
+const near = { time: 350, place: 30 }
+
+/** Whether a click belongs to the one before. `detail` counts the clicks of a mouse, but each tap on an iPhone is a first one. */
+export function isSecondTap(event: MouseEvent, before: MouseEvent | null) {
+  if (event.detail !== 1 || !before) return event.detail > 1
+  const distance = Math.hypot(event.clientX - before.clientX, event.clientY - before.clientY)
+  return event.timeStamp - before.timeStamp < near.time && distance < near.place
+}

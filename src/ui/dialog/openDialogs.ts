@@ -1,5 +1,6 @@
 import { observable, runInAction } from 'mobx'
 import { useLayoutEffect, useState } from 'react'
+import { isSecondTap } from '../doubleTap'
 import { layers } from '../theme/layers'
 
 const openDialogs = observable<object>([], { deep: false })
@@ -26,13 +27,15 @@ export function useDialogPlace() {
 
 /** Whether a dialog has opened or closed since the last tap. */
 let haveChanged = false
+let lastClick: MouseEvent | null = null
 
 /**
  * Drops the second tap of a double tap if a dialog has opened or closed in between: the tap was meant for the button
  * that was there before.
  */
 function keepDoubleTap(event: MouseEvent) {
-  if (event.detail < 2) haveChanged = false
+  if (!isSecondTap(event, lastClick)) haveChanged = false
+  lastClick = event
   if (!haveChanged) return
   event.preventDefault()
   event.stopPropagation()
