@@ -53,7 +53,8 @@ export const Dictation = observer(function Dictation(props: DictationProps) {
       setState('idle')
     } catch (error) {
       if (isCancelled()) return
-      const isRefused = (error as Error).message === 'not-allowed'
+      // Safari calls it "service-not-allowed" if dictation is off on the device.
+      const isRefused = (error as Error).message.endsWith('not-allowed')
       setFailure(isRefused ? 'speech.no permission' : 'speech.no results available')
       setState('failed')
     }
