@@ -36,8 +36,8 @@ export const FileAttachments = observer(function FileAttachments({
       {shown.map((file) => (
         <AttachedRow key={file.id} file={file} />
       ))}
-      {waiting?.files.map((one) => (
-        <div key={one.file.name} className={classes.row}>
+      {waiting?.files.map((one, index) => (
+        <div key={index} className={classes.row}>
           <IconPaperclip size={18} />
           <span className={classes.name}>
             {one.file.name} <Text span>({t('form.files.goes out with save')})</Text>
