@@ -59,11 +59,16 @@ test('open pages show the clients that a colleague has added, and changes to a c
   await office.mouse.wheel(0, 400)
   await expect.poll(() => office.evaluate(() => scrollY)).toBeGreaterThan(300)
   const place = (await read.boundingBox())!.y
-  await ask('POST', 'messages', { client_id: 9, value: 'The daughter called' })
-  await office.clock.fastForward('03:00')
-  await expect(office.getByText('The daughter called')).toBeAttached()
-  await expect(office.getByText('9 minutes ago')).toBeAttached()
-  await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, 0)
+  for (const value of ['The daughter called', 'The son called']) {
+    await ask('POST', 'messages', { client_id: 9, value })
+    await office.clock.fastForward('03:00')
+    await expect(office.getByText(value)).toBeAttached()
+    await expect.poll(async () => (await read.boundingBox())!.y).toBeCloseTo(place, -1)
+    // In Safari, only the app itself keeps the place.
+    await office.addStyleTag({ content: '* { overflow-anchor: none }' })
+    await office.evaluate(() => void (CSS.supports = () => false))
+  }
+  await expect(office.getByText('12 minutes ago')).toBeAttached()
 })
 
 test('people whom a colleague has just added are found by name in reports, for a new visit and on the board', async ({

@@ -12,6 +12,7 @@ import { ClientNoteTableRowHistory } from './ClientNoteTableRowHistory'
 import type { Feed, FeedEntry } from './Feed'
 import classes from './Feed.module.css'
 import { MessageTableRowHistory } from './MessageTableRowHistory'
+import { SteadyList } from './SteadyList'
 import { VisitTableRowHistory } from './VisitTableRowHistory'
 
 /** Loads more when the end of the list is this far away. */
@@ -22,7 +23,7 @@ export const FeedList = observer(function FeedList({ feed }: { feed: Feed }) {
   const { entries, failure, isWhole, hilightVisitId, messages, subject: target } = feed
   return (
     <>
-      <ul className={classes.list}>
+      <SteadyList className={classes.list}>
         {entries.map((entry) => {
           const key = keyOf(entry)
           // Pass on only what doesn't change, so that a new page doesn't redraw the earlier rows.
@@ -38,7 +39,7 @@ export const FeedList = observer(function FeedList({ feed }: { feed: Feed }) {
               return <ClientNoteTableRowHistory key={key} note={record} time={time} />
           }
         })}
-      </ul>
+      </SteadyList>
       {failure ? (
         <div className={classes.end}>
           <AlertArea button={<RetryButton onClick={() => void feed.loadMore()} />}>
