@@ -7,6 +7,7 @@ import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
 import { WorkShift } from '../../offline/WorkShift'
 import { trackTiming } from '../../platform/analytics'
+import { SteadyList } from '../../ui/SteadyList'
 import { orderRows } from './dayRows'
 import classes from './NurseDayList.module.css'
 import { VisitRow, type RowOptions } from './VisitRow'
@@ -51,7 +52,7 @@ export const NurseDayList = observer(function NurseDayList({
           {t('general.could not fetch data')}
         </Text>
       )}
-      <ul className={classes.list}>
+      <SteadyList className={classes.list}>
         {shown.map((entry) =>
           entry instanceof WorkShift ? (
             <WorkShiftRow
@@ -64,7 +65,7 @@ export const NurseDayList = observer(function NurseDayList({
             <VisitRow key={entry.id} visit={entry} {...options} />
           ),
         )}
-      </ul>
+      </SteadyList>
     </>
   )
 })

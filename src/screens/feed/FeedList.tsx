@@ -8,11 +8,11 @@ import { vl } from '../../common/vl'
 import { AlertArea } from '../../ui/AlertArea'
 import { SkeletonRows } from '../../ui/Loadable'
 import { RetryButton } from '../../ui/RetryButton'
+import { SteadyList } from '../../ui/SteadyList'
 import { ClientNoteTableRowHistory } from './ClientNoteTableRowHistory'
 import type { Feed, FeedEntry } from './Feed'
 import classes from './Feed.module.css'
 import { MessageTableRowHistory } from './MessageTableRowHistory'
-import { SteadyList } from './SteadyList'
 import { VisitTableRowHistory } from './VisitTableRowHistory'
 
 /** Loads more when the end of the list is this far away. */
