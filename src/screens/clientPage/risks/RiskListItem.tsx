@@ -50,6 +50,7 @@ export const RiskListItem = observer(function RiskListItem({
     autosize: true,
     minRows: 3,
     value: risk[name] ?? '',
+    wrapperProps: { 'data-text': risk[name] ?? '' },
     onChange: (event: React.ChangeEvent<HTMLTextAreaElement>) =>
       onChange({ [name]: event.currentTarget.value }),
   })
