@@ -177,6 +177,14 @@ test('a visit dragged in the week calendar moves by the same time, and stays the
     .evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
   expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
 
+  // A finger that takes a visit and leaves it there doesn't open it.
+  const finger = await office.context().newCDPSession(office)
+  const target = (await box.boundingBox())!
+  const touchPoints = [{ x: target.x + 30, y: target.y + 8 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await expect(office.locator('html[data-dragging]')).toHaveCount(1)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+
   // "Close" asks before it drops a changed text.
   await box.click()
   const editor = office.getByRole('dialog').first()

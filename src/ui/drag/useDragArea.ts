@@ -89,7 +89,7 @@ function beginDrag(area: DragArea, press: PointerEvent) {
     if (event.pointerId !== press.pointerId) return
     end()
     if (!drag) return
-    ignoreNextClick()
+    ignoreClick()
     if (!isGivenUp) void drag.drop()
   })
   on('pointercancel', (event) => event.pointerId === press.pointerId && giveUp())
@@ -106,9 +106,14 @@ function beginDrag(area: DragArea, press: PointerEvent) {
   })
 }
 
-/** Releasing the button after a drag must not count as a click. */
-function ignoreNextClick() {
-  const ignore = (event: MouseEvent) => event.stopPropagation()
-  window.addEventListener('click', ignore, { capture: true, once: true })
-  startTimer(() => window.removeEventListener('click', ignore, { capture: true }), 0)
+/**
+ * Releasing the button after a drag must not count as a click. Some browsers send the click late, others send none, so clicks
+ * count again from the next press.
+ */
+function ignoreClick() {
+  const ending = new AbortController()
+  const options = { capture: true, signal: ending.signal }
+  window.addEventListener('click', (event) => event.stopPropagation(), options)
+  for (const press of ['pointerdown', 'keydown'])
+    window.addEventListener(press, () => ending.abort(), options)
 }
