@@ -185,6 +185,13 @@ test('a visit dragged in the week calendar moves by the same time, and stays the
   await expect(office.locator('html[data-dragging]')).toHaveCount(1)
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 
+  // A visit that has its carer can't be dragged. Trying it must not open a new visit where the mouse is let go.
+  await office.locator('[data-box]:not([data-movable])').first().hover({ position: { x: 30, y: 8 } })
+  await office.mouse.down()
+  const planned = (await office.locator('[data-box]:not([data-movable])').first().boundingBox())!
+  await office.mouse.move(planned.x + 30, planned.y + 68, { steps: 8 })
+  await office.mouse.up()
+
   // "Close" asks before it drops a changed text.
   await box.click()
   const editor = office.getByRole('dialog').first()

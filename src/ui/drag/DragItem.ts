@@ -47,8 +47,11 @@ export interface DropTarget {
 }
 
 export interface DragAreaOptions {
-  /** What a press on an element drags; null if the element can't be dragged. */
-  pick?: (pressed: Element) => DragSource | null
+  /**
+   * What a press on an element drags. From a "fixed" element nothing is dragged, but a press that moves isn't a click on it
+   * either. Null leaves the press to the element.
+   */
+  pick?: (pressed: Element) => DragSource | 'fixed' | null
   /** Where the item would go; null where nothing can be dropped. */
   targetAt?: (item: DragItem, place: DragPlace) => DropTarget | null
   /** Called when a drag starts anywhere, to highlight the area's targets. Returns a function that ends this. */

@@ -49,8 +49,9 @@ const pointOf = ({ clientX, clientY }: PointerEvent): Distance => ({ x: clientX,
 function beginDrag(area: DragArea, press: PointerEvent) {
   if (press.button !== 0 || !press.isPrimary || isDragging()) return
   const source = area.options.pick?.(press.target as Element)
-  if (!source) return
   const isFinger = press.pointerType === 'touch'
+  // A finger that moves there scrolls.
+  if (!source || (source === 'fixed' && isFinger)) return
   const from = pointOf(press)
   let drag: Drag | null = null
   let isGivenUp = false
@@ -60,7 +61,8 @@ function beginDrag(area: DragArea, press: PointerEvent) {
     window.addEventListener(name, act, { signal: ending.signal, capture: true, passive: false })
 
   function start() {
-    if (source!.element.isConnected) drag = new Drag(area, source!, from, press.pointerId)
+    if (source === 'fixed') isGivenUp = true
+    else if (source!.element.isConnected) drag = new Drag(area, source!, from, press.pointerId)
     else end()
   }
 
@@ -88,9 +90,8 @@ function beginDrag(area: DragArea, press: PointerEvent) {
   on('pointerup', (event) => {
     if (event.pointerId !== press.pointerId) return
     end()
-    if (!drag) return
-    ignoreClick()
-    if (!isGivenUp) void drag.drop()
+    if (drag || isGivenUp) ignoreClick()
+    if (!isGivenUp) void drag?.drop()
   })
   on('pointercancel', (event) => event.pointerId === press.pointerId && giveUp())
   on('touchmove', (event) => drag && event.preventDefault())

@@ -102,7 +102,7 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
       if (!element) return null
       const name = readBoxName(element.dataset.box)
       const visit = view.findVisit(name)
-      if (!visit || !view.canMove(visit, name.carerId)) return null
+      if (!visit || !view.canMove(visit, name.carerId)) return 'fixed'
       taken = { visit, from: name.carerId }
       return {
         element,

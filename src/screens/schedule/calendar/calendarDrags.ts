@@ -46,7 +46,7 @@ export function getCalendarDrags({ week, days, kind, hourHeight, findVisit, grid
     pick(pressed) {
       const element = pressed.closest<HTMLElement>('[data-box]')
       const visit = findVisit(element?.dataset.box)
-      if (!element || !visit || week.saving.has(visit) || !getBoxRights(visit, kind).moves) return null
+      if (!element || !visit || week.saving.has(visit) || !getBoxRights(visit, kind).moves) return 'fixed'
       const span = getDrawnSpan(visit)!
       const step = { x: getDayWidth(), y: stepMinutes * pixels }
       // A window is never shorter than its visit.
