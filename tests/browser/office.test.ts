@@ -177,16 +177,26 @@ test('a visit dragged in the week calendar moves by the same time, and stays the
     .evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
   expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
 
-  // A finger that takes a visit and leaves it there doesn't open it.
+  // A finger that takes a visit and puts it back doesn't open it. The page keeps still, even if the pressed element disappears,
+  // as it does when the planning board scrolls.
   const finger = await office.context().newCDPSession(office)
   const target = (await box.boundingBox())!
-  const touchPoints = [{ x: target.x + 30, y: target.y + 8 }]
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
-  await expect(office.locator('html[data-dragging]')).toHaveCount(1)
+  const point = { x: target.x + 30, y: target.y + 8 }
+  const touch = (type: 'touchStart' | 'touchMove', down = 0) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ ...point, y: point.y + down }] })
+  await touch('touchStart')
+  const dragging = office.locator('html[data-dragging]')
+  await expect(dragging).toHaveCount(1)
+  await office.evaluate(({ x, y }) => document.elementFromPoint(x, y)!.remove(), point)
+  for (const down of [20, 40, 60, 40, 20, 0]) await touch('touchMove', down)
+  await expect(dragging).toHaveCount(1)
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 
   // A visit that has its carer can't be dragged. Trying it must not open a new visit where the mouse is let go.
-  await office.locator('[data-box]:not([data-movable])').first().hover({ position: { x: 30, y: 8 } })
+  await office
+    .locator('[data-box]:not([data-movable])')
+    .first()
+    .hover({ position: { x: 30, y: 8 } })
   await office.mouse.down()
   const planned = (await office.locator('[data-box]:not([data-movable])').first().boundingBox())!
   await office.mouse.move(planned.x + 30, planned.y + 68, { steps: 8 })

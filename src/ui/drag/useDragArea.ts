@@ -33,6 +33,8 @@ export function useDragArea(options: DragAreaOptions) {
     const press = (event: PointerEvent) => beginDrag(area, event)
     areas.add(area)
     element.addEventListener('pointerdown', press)
+    // Without a listener that was there before the touch, Safari on iPads scrolls in spite of `holdPage`.
+    if (latest.current.pick) element.addEventListener('touchmove', () => undefined, { passive: false })
     return () => {
       element.removeEventListener('pointerdown', press)
       areas.delete(area)
@@ -94,7 +96,9 @@ function beginDrag(area: DragArea, press: PointerEvent) {
     if (!isGivenUp) void drag?.drop()
   })
   on('pointercancel', (event) => event.pointerId === press.pointerId && giveUp())
-  on('touchmove', (event) => drag && event.preventDefault())
+  // A moving finger would scroll. The listener is on the pressed element because that leaves the page when its row is out of sight.
+  const holdPage = (event: Event) => drag && event.preventDefault()
+  press.target!.addEventListener('touchmove', holdPage, { signal: ending.signal, passive: false })
   on('contextmenu', (event) => isFinger && event.preventDefault())
   on('dragstart', (event) => event.preventDefault())
   on('selectstart', (event) => event.preventDefault())
