@@ -42,7 +42,7 @@ export const ClientSchedule = observer(function ClientSchedule({
   mobile = false,
 }: ClientScheduleProps) {
   const person = client ?? carer
-  const [shown, setShown] = useState(() => ({ ...readWeeks(queryParams), isPicked: true }))
+  const [shown, setShown] = useState(() => readWeeks(queryParams))
   const page = getPage(client ? 'clients' : 'carers', person.id!)
   useEffect(() => {
     // Replaces the previous address, so that Back leaves the calendar.
