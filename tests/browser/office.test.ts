@@ -170,6 +170,15 @@ test('a visit dragged in the week calendar moves by the same time, and stays the
   await office.getByRole('button', { name: 'Only this' }).click()
   await expect(box).toHaveAccessibleName(/^14:00 - 14:30/)
 
+  // The line at the lower end makes it longer.
+  const { y: top, height } = (await box.boundingBox())!
+  await office.mouse.move(x + 30, top + height - 1)
+  await office.mouse.down()
+  await office.mouse.move(x + 30, top + height + 59, { steps: 8 })
+  await office.mouse.up()
+  await office.getByRole('dialog').getByRole('button', { name: 'Only this' }).click()
+  await expect(box).toHaveAccessibleName(/^14:00 - 15:30/)
+
   await office.reload()
   await expect(office.locator('[data-movable]')).toHaveCount(4)
   const times = await office

@@ -51,7 +51,7 @@ export interface DragAreaOptions {
    * What a press on an element drags. From a "fixed" element nothing is dragged, but a press that moves isn't a click on it
    * either. Null leaves the press to the element.
    */
-  pick?: (pressed: Element) => DragSource | 'fixed' | null
+  pick?: (pressed: Element, pointer: Distance) => DragSource | 'fixed' | null
   /** Where the item would go; null where nothing can be dropped. */
   targetAt?: (item: DragItem, place: DragPlace) => DropTarget | null
   /** Called when a drag starts anywhere, to highlight the area's targets. Returns a function that ends this. */

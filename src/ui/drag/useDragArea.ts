@@ -50,11 +50,11 @@ const pointOf = ({ clientX, clientY }: PointerEvent): Distance => ({ x: clientX,
 
 function beginDrag(area: DragArea, press: PointerEvent) {
   if (press.button !== 0 || !press.isPrimary || isDragging()) return
-  const source = area.options.pick?.(press.target as Element)
+  const from = pointOf(press)
+  const source = area.options.pick?.(press.target as Element, from)
   const isFinger = press.pointerType === 'touch'
   // A finger that moves there scrolls.
   if (!source || (source === 'fixed' && isFinger)) return
-  const from = pointOf(press)
   let drag: Drag | null = null
   let isGivenUp = false
   const rest = isFinger ? startTimer(start, fingerRest) : null

@@ -43,7 +43,7 @@ export function getCalendarDrags({ week, days, kind, hourHeight, findVisit, grid
   }
 
   const options: DragAreaOptions = {
-    pick(pressed) {
+    pick(pressed, pointer) {
       const element = pressed.closest<HTMLElement>('[data-box]')
       const visit = findVisit(element?.dataset.box)
       if (!element || !visit || week.saving.has(visit) || !getBoxRights(visit, kind).moves) return 'fixed'
@@ -58,12 +58,15 @@ export function getCalendarDrags({ week, days, kind, hourHeight, findVisit, grid
         smallest: shortest,
         end: (distance: number) => distance !== 0 && week.setSpan(visit, resizeSpan(span, distance / pixels)),
       }
+      // The line around the box is outside of its `data-edge`.
+      const isAtEdge =
+        pressed.closest('[data-edge]') || pointer.y > element.getBoundingClientRect().bottom - 3
       return {
         element,
         item: { kind: 'calendarVisit', value: visit },
         step,
         within: grid.current!,
-        resize: pressed.closest('[data-edge]') ? resize : undefined,
+        resize: isAtEdge ? resize : undefined,
       }
     },
 
