@@ -1,6 +1,6 @@
 import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, type CSSProperties } from 'react'
+import { useRef, type CSSProperties } from 'react'
 import { getTwoDigitString } from '../../../common/dates'
 import { t, tKey } from '../../../common/texts'
 import type { VisitTimeTypeRecord } from '../../../model/settings/SettingsRecord'
@@ -31,11 +31,6 @@ const placesOf = (line: Line): Place[] =>
  */
 export const PriceGrid = observer(function PriceGrid({ cells, onPaint, rates }: PriceGridProps) {
   const isDrawing = useRef(false)
-  useEffect(() => {
-    const stop = () => (isDrawing.current = false)
-    window.addEventListener('pointerup', stop)
-    return () => window.removeEventListener('pointerup', stop)
-  }, [])
   const rateAt = readGrid(cells)
 
   return (
@@ -87,14 +82,16 @@ export const PriceGrid = observer(function PriceGrid({ cells, onPaint, rates }: 
                       style={{ '--rate': rate?.color || undefined } as CSSProperties}
                       aria-label={`${nameOf(line)} ${getTwoDigitString(column)}:00 ${rate?.name ?? '-'}`}
                       title={rate?.name}
-                      onPointerDown={(event) => {
-                        event.currentTarget.releasePointerCapture(event.pointerId)
-                        isDrawing.current = true
-                        onPaint([place])
+                      // A moving finger scrolls the grid, so fingers paint only with a tap.
+                      onPointerDown={({ pointerType }) => {
+                        isDrawing.current = pointerType === 'mouse'
+                        if (isDrawing.current) onPaint([place])
                       }}
-                      onPointerEnter={() => isDrawing.current && onPaint([place])}
-                      // A key press has no pointer events.
-                      onClick={({ detail }) => detail === 0 && onPaint([place])}
+                      onPointerEnter={({ buttons }) => {
+                        isDrawing.current &&= buttons === 1
+                        if (isDrawing.current) onPaint([place])
+                      }}
+                      onClick={() => onPaint([place])}
                     >
                       {rate ? number + 1 : ''}
                     </button>
