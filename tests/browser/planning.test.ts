@@ -80,3 +80,21 @@ test('a visit dropped after scrolling goes to the carer under the pointer', asyn
   await office.mouse.up()
   await expect(office.locator(`[data-lane="${carer}"] [data-visit="${visit}"]`)).toBeVisible()
 })
+
+test('a reason for cancelling a visit can be taken back', async ({ office, organisation: { root } }) => {
+  await office.goto(`${root}/#visits`)
+  await office.getByLabel('email or username').fill('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.getByRole('button', { name: 'Login' }).click()
+  await office.locator('[data-lane] [data-movable]').first().click()
+  await office.getByRole('button', { name: 'Cancel visit' }).click()
+  const question = office.getByRole('dialog', { name: 'Cancel visit' })
+  for (const [reason, isEnough] of [
+    ['Client not present', true],
+    ['-- Select one --', false],
+  ] as const) {
+    await question.getByRole('combobox').click()
+    await office.getByRole('option', { name: reason }).click()
+    await expect(question.getByRole('button', { name: 'Cancel visit' })).toBeEnabled({ enabled: isEnough })
+  }
+})

@@ -17,7 +17,7 @@ export const VisitCancelModal = observer(function VisitCancelModal({
   onCancelVisit,
   onClose,
 }: VisitCancelModalProps) {
-  const [reason, setReason] = useState<CancellationReason | null>(null)
+  const [reason, setReason] = useState<CancellationReason | ''>('')
   const [notes, setNotes] = useState('')
   return (
     <Dialog
@@ -26,19 +26,23 @@ export const VisitCancelModal = observer(function VisitCancelModal({
       action={t('visits.cancellation.cancel')}
       hasTyped={notes !== ''}
       isActionDisabled={!reason}
-      onAction={() => onCancelVisit(reason!, notes)}
+      onAction={() => reason && onCancelVisit(reason, notes)}
       onClose={onClose}
     >
       <Select
         label={t('visits.cancellation.cancellationReason.label')}
         required
-        placeholder={t('form.select one')}
-        data={cancellationReasons.map((value) => ({
-          value,
-          label: t(`visits.cancellation.cancellationReason.${value}`),
-        }))}
+        allowDeselect={false}
+        maxDropdownHeight={320}
+        data={[
+          { value: '', label: t('form.select one') },
+          ...cancellationReasons.map((value) => ({
+            value,
+            label: t(`visits.cancellation.cancellationReason.${value}`),
+          })),
+        ]}
         value={reason}
-        onChange={setReason}
+        onChange={(chosen) => setReason(chosen ?? '')}
       />
       <LimitedTextarea
         label={t('visits.cancellation.notes')}
