@@ -71,6 +71,19 @@ test('open pages show the clients that a colleague has added, and changes to a c
   await expect(office.getByText('12 minutes ago')).toBeAttached()
 })
 
+test('the day chosen for the review of a care plan survives "Cancel"', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/12/careplan')
+  const day = office.getByLabel('Review due')
+  await office.getByRole('button', { name: 'Lock' }).click()
+  await day.fill('1.4.2027')
+  await office.getByRole('button', { name: 'Cancel' }).click()
+  await office.getByRole('button', { name: 'Lock' }).click()
+  await expect(day).toHaveValue('01 Apr 2027')
+})
+
 test('people whom a colleague has just added are found by name in reports, for a new visit and on the board', async ({
   office,
   organisation: { root, ask },

@@ -96,6 +96,8 @@ const PlanEditor = observer(function PlanEditor({
   const [editing] = useState(() => new PlanEditing(plan))
   const [panel, setPanel] = useState<'lock' | 'review' | null>(null)
   const [isOvertaken, setOvertaken] = useState(false)
+  /** The day chosen for the next review. It outlives a "Cancel". */
+  const [chosenDay, setChosenDay] = useState<string | null>()
   const { form } = editing
   const rowsForm = form as unknown as RowsForm
   const isLocked = plan.get('locked')
@@ -163,9 +165,13 @@ const PlanEditor = observer(function PlanEditor({
       {!isLocked && panel === 'lock' && (
         <LockPanel
           editing={editing}
+          chosenDay={chosenDay}
+          onChoose={setChosenDay}
           onLock={async (day) => {
             clearAll()
-            if (tell(await editing.lock(day))) setPanel(null)
+            if (!tell(await editing.lock(day))) return
+            setPanel(null)
+            setChosenDay(undefined)
           }}
           onCancel={() => setPanel(null)}
         />
@@ -204,15 +210,22 @@ interface PanelProps {
   onCancel: () => void
 }
 
+interface LockPanelProps extends PanelProps {
+  /** Undefined as long as the user hasn't chosen one. */
+  chosenDay: string | null | undefined
+  onChoose: (day: string | null) => void
+  onLock: (day: string | null) => Promise<void>
+}
+
 const LockPanel = observer(function LockPanel({
   editing: { plan, form },
+  chosenDay,
+  onChoose,
   onLock,
   onCancel,
-}: PanelProps & { onLock: (day: string | null) => Promise<void> }) {
-  const [day, setDay] = useState(() => {
-    const due = plan.getNeedsReviewDate()
-    return getModelDateString(due && onCompanyClock(due))
-  })
+}: LockPanelProps) {
+  const due = plan.getNeedsReviewDate()
+  const day = chosenDay === undefined ? getModelDateString(due && onCompanyClock(due)) : chosenDay
   return (
     <ActionPanel action={t('functions.lock')} onAction={() => onLock(day)} onCancel={onCancel} form={form}>
       <DateField
@@ -220,7 +233,7 @@ const LockPanel = observer(function LockPanel({
         autoFocus
         value={day}
         onChange={(chosen) => {
-          setDay(chosen)
+          onChoose(chosen)
           form.markDirty()
         }}
       />
