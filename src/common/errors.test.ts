@@ -110,7 +110,7 @@ test.each([undefined, '', 'null', '<html>', '{"data":1}'])('no reasons in the bo
 })
 
 test.each([
-  ['{"errors":{"2004":"x","2001":"y"}}', ['Data integrity violation', 'Illegal arguments']],
+  ['{"errors":{"2004":"x","2001":"y"}}', ['Data integrity violation', 'Illegal arguments! (x)']],
   ['{"errors":{"2998":"Own words"}}', ['Own words']],
   ['{"errors":{}}', ['Error occurred during saving']],
   ['<html>', ['Error occurred during saving']],

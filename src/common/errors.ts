@@ -34,7 +34,9 @@ const ownMessage: Fallback = (code, message) => message || generalError(code, me
 function textOf(code: string, reason: ErrorReason, withoutText: Fallback) {
   const message = typeof reason === 'string' ? reason : ''
   if (!hasText(`errors.${code}`)) return withoutText(code, message)
-  return tKey(`errors.${code}`, typeof reason === 'string' ? {} : reason.params) || message
+  const text = tKey(`errors.${code}`, typeof reason === 'string' ? {} : reason.params) || message
+  // This text alone doesn't say what to change.
+  return code === '2004' && message ? `${text}! (${message})` : text
 }
 
 /** The text of a refusal for a single field. */

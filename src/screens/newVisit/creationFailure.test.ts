@@ -22,7 +22,7 @@ test.each([
     'Visit is during following absences: In <b>hospital</b> 4 Jan 2027->, Away 4 Jan 2027–6 Jan 2027',
   ],
   [refusal({ 2012: '' }, [day]), "Visit is after client's service has ended at: 4 Jan 2027"],
-  [refusal({ 2004: 'No carer' }), 'Illegal arguments'],
+  [refusal({ 2004: 'No carer' }), 'Illegal arguments! (No carer)'],
 ])('why a visit was refused: %s', (error, text) => {
   expect(getCreationFailure(error)[0]).toBe(text)
 })

@@ -14,7 +14,7 @@ it.each<[number, unknown[], string]>([
     'Visit is during following absences: Holiday 1 Jun 2026–5 Jun 2026, Hospital 1 Jun 2026->',
   ],
   [2012, [at(3)], "Visit is after client's service has ended at: 3 Jun 2026"],
-  [2004, [], 'Illegal arguments'],
+  [2004, [], 'Illegal arguments! (x)'],
 ])('says why a new visit is refused: %i', (code, data, text) => {
   const responseText = JSON.stringify({ errors: { [code]: 'x' }, data })
   expect(newVisitRefusals(new RequestError('error', { status: 400, responseText, url: '' }))).toEqual([text])
