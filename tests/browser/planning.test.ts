@@ -79,6 +79,9 @@ test('a visit dropped after scrolling goes to the carer under the pointer', asyn
   await expect(office.locator('[data-lane][data-drop]')).toHaveAttribute('data-lane', carer!)
   await office.mouse.up()
   await expect(office.locator(`[data-lane="${carer}"] [data-visit="${visit}"]`)).toBeVisible()
+  // Only the board scrolls, also where the menu needs a second row.
+  await office.setViewportSize({ width: 390, height: 844 })
+  await expect.poll(() => office.evaluate(() => document.documentElement.scrollHeight)).toBe(844)
 })
 
 test('a reason for cancelling a visit can be taken back', async ({ office, organisation: { root } }) => {

@@ -46,7 +46,7 @@ export default observer(function Planning({ queryParams }: PlanningProps) {
     ? getDateString(date)
     : [getWeekStart(date), getWeekEnd(date)].map((day) => getDateString(day)).join('-')
   return (
-    <>
+    <div className={classes.screen}>
       <PageTitle>{t('nav.visits')}</PageTitle>
       <h1 className={classes.printTitle}>{title}</h1>
       <div className={`${classes.bar} doNotPrint`}>
@@ -99,7 +99,7 @@ export default observer(function Planning({ queryParams }: PlanningProps) {
       </div>
       {view && <DayBoardView view={view} />}
       {board instanceof WeekBoard && <WeekBoardView board={board} />}
-    </>
+    </div>
   )
 })
 
