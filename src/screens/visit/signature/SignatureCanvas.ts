@@ -77,13 +77,10 @@ export class SignatureCanvas {
     this.#canvas.remove()
   }
 
-  #placeOf({ clientX, clientY }: PointerEvent): Point {
-    const box = this.#canvas.getBoundingClientRect()
-    const across = (clientX - box.left) / box.width
-    const down = (clientY - box.top) / box.height
-    // On a screen that has turned with the phone, the surface lies on its side.
-    const isLying = box.width > box.height
-    return isLying ? { x: down * width, y: (1 - across) * height } : { x: across * width, y: down * height }
+  /** The offset turns with the surface. */
+  #placeOf({ offsetX, offsetY }: PointerEvent): Point {
+    const { clientWidth, clientHeight } = this.#canvas
+    return { x: (offsetX * width) / clientWidth, y: (offsetY * height) / clientHeight }
   }
 
   #draw = () => {
