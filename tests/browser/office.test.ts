@@ -82,6 +82,13 @@ test('the day chosen for the review of a care plan survives "Cancel"', async ({
   await office.getByRole('button', { name: 'Cancel' }).click()
   await office.getByRole('button', { name: 'Lock' }).click()
   await expect(day).toHaveValue('01 Apr 2027')
+
+  // The first click counts after a mistyped date has been corrected, though a message disappears above the button.
+  for (const typed of ['31.2.', '1.5.2027']) {
+    await day.fill(typed)
+    await office.getByRole('button', { name: 'Lock' }).click()
+  }
+  await expect(office.getByText('Review due: 1 May 2027')).toBeVisible()
 })
 
 test('people whom a colleague has just added are found by name in reports, for a new visit and on the board', async ({

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type FormEvent, type ReactNode } from 'react'
 import { AlertArea } from '../../ui/AlertArea'
 import { t } from '../../common/texts'
+import { steadyButtons } from '../../ui/dialog'
 import { makeUnreadTexts, UnreadTextsContext } from '../../ui/unreadTexts'
 import { useAction } from '../../ui/useAction'
 import classes from './careplan.module.css'
@@ -44,7 +45,7 @@ export const ActionPanel = observer(function ActionPanel({
     <form noValidate className={classes.panel} onSubmit={submit}>
       <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
       <AlertArea>{failure}</AlertArea>
-      <div className={classes.buttons}>
+      <div className={classes.buttons} {...steadyButtons}>
         <Button variant="default" disabled={isRunning} onClick={onCancel}>
           {t('functions.cancel')}
         </Button>

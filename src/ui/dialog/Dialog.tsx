@@ -1,6 +1,6 @@
 import { Button, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState, type FormEvent, type MouseEvent, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type FormEvent, type ReactNode } from 'react'
 import { dirtyState } from '../../common/dirty'
 import { mayLeave } from '../../common/navigation/leaving'
 import { t, type TextKey } from '../../common/texts'
@@ -13,6 +13,7 @@ import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
 import classes from './Dialog.module.css'
 import { DialogFrame, catchFocus } from './DialogFrame'
+import { steadyButtons } from './steadyButtons'
 
 export interface DialogProps {
   /** Says what the dialog does. */
@@ -69,18 +70,6 @@ function markFirstField(form: HTMLFormElement | null) {
   const field = form?.querySelector(':is(input, textarea):enabled:not([type=hidden], [type=file])')
   const wayBack = [...(form?.querySelectorAll('button:not([type=submit])') ?? [])].at(-1)
   ;(field ?? wayBack)?.setAttribute('data-autofocus', 'true')
-}
-
-const buttonOf = ({ target }: MouseEvent) => (target as Element).closest('button')
-
-/**
- * Leaving a field can add or remove a message below it, which moves the buttons. So a pressed button gets the focus only
- * with the click: otherwise it would move away under the pointer, and nothing would happen.
- */
-const steadyButtons = {
-  onMouseDown: (event: MouseEvent) => buttonOf(event) && event.preventDefault(),
-  // Enter in a field clicks Save too, with a `detail` of 0, and the focus stays in the field.
-  onClickCapture: (event: MouseEvent) => event.detail > 0 && buttonOf(event)?.focus(),
 }
 
 /** The frame of every dialog: title, content, and at the bottom right the Cancel and action buttons. */
