@@ -102,6 +102,13 @@ test('follows the sign-in and the sign-out of another tab', () => {
   expect(fired).toEqual(['login', 'logout'] as const)
 })
 
+test('a new company code, which clears local storage, is no sign-in of another tab', () => {
+  vl.isInLoginPage = true
+  localStorage.clear()
+  timer.tick()
+  expect(fired).toEqual([])
+})
+
 test('reloads the page when another user has signed in in this browser', () => {
   endIn(1_800_000)
   localStorage.setItem('user', '{"id":4}')

@@ -61,7 +61,9 @@ export class SessionTimer {
     // The user has signed in to the phone app in another tab.
     if (!vl.phoneApp && isPhoneSession()) return goToPhone()
     if (vl.isInLoginPage) {
-      if (sessionState() === ESessionStateLoggedOut || this.#hasFollowedLogin) return
+      // On the phone, a new company code removes the state.
+      const state = sessionState() ?? ESessionStateLoggedOut
+      if (state === ESessionStateLoggedOut || this.#hasFollowedLogin) return
       this.#hasFollowedLogin = true
       pageEvents.fire('login')
       return
