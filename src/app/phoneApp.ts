@@ -1,3 +1,4 @@
+import '../offline/CacheCleaner'
 import '../screens/day/NurseDay'
 import { phoneScreens } from './phoneScreens'
 import { screens } from './screens'

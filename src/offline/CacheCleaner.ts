@@ -2,6 +2,7 @@ import { now } from '../common/clock'
 import { TIME_DAY, TIME_MINUTE } from '../common/constants'
 import { getDateStart } from '../common/dates'
 import { trackPouchError } from '../common/errorReports'
+import { reqres } from '../common/events'
 import type { ClientRecord } from '../model/client/ClientRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import type { WorkShiftRecord } from '../model/work/WorkRecord'
@@ -11,6 +12,12 @@ import { isVisitNeeded } from './isUnderWay'
 import { cleanLastFetchTimesBetweenRange, visitFetchTimes, workShiftFetchTimes } from './lastFetchTimes'
 import type { QueuedSaves } from './PouchSaveManager'
 import { pouchManager } from './theCache'
+
+declare module '../common/events' {
+  interface Requests {
+    'cache:clean': () => Promise<void>
+  }
+}
 
 export const LastCacheCleanupTimeKey = 'lastCacheCleanupTime'
 /** A visit stays in the cache if it starts at most this long before the start of today, or after its end. */
@@ -45,6 +52,8 @@ export async function cleanupOldVisitData(): Promise<void> {
   cleanLastFetchTimesBetweenRange(workShiftFetchTimes, from, to)
   localStorage.setItem(LastCacheCleanupTimeKey, String(now()))
 }
+
+reqres.setHandler('cache:clean', cleanupOldVisitData)
 
 async function clean<T>(what: string, remove: () => Promise<T>): Promise<T | undefined> {
   try {

@@ -1,7 +1,7 @@
 import { notificationsStore } from '@mantine/notifications'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../../common/clock'
-import { pageEvents, vent } from '../../common/events'
+import { pageEvents, reqres, vent } from '../../common/events'
 import { hasLiveSession, setSessionRefused } from '../../common/session'
 import { storage } from '../../common/storage'
 import { t } from '../../common/texts'
@@ -10,9 +10,6 @@ import { User } from '../../model/user/User'
 import { TestClock } from '../../offline/device.fixture'
 import { LoginNumpad } from './LoginNumpad'
 import { createOfflineLogin, OFFLINE_LOGIN_TIMEOUT } from './offlineLogin'
-
-const cleanupOldVisitData = vi.hoisted(() => vi.fn<() => Promise<void>>(() => Promise.resolve()))
-vi.mock('../../offline/CacheCleaner', () => ({ cleanupOldVisitData }))
 
 let clock: TestClock
 let heard: string[]
@@ -158,7 +155,7 @@ describe('a first sign-in', () => {
 
   it('makes room on a full phone without losing an unsent note, and succeeds even if cleaning the cache fails', async () => {
     vi.spyOn(console, 'error').mockReturnValue()
-    cleanupOldVisitData.mockRejectedValueOnce(new Error('full'))
+    reqres.setHandler('cache:clean', vi.fn<() => Promise<void>>().mockRejectedValueOnce(new Error('full')))
     typePin(open(), '7391')
     storage.write({ id: 'choice', value: 'a', resetOnRefresh: true })
     storage.writeDraft('note', 'The lock sticks')

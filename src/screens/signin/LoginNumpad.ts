@@ -2,7 +2,7 @@ import { makeAutoObservable, observable, observableRef, reaction, runInAction } 
 import { startTimer } from '../../common/clock'
 import { TIME_SECOND } from '../../common/constants'
 import { trackErrorMsg, trackPouchError } from '../../common/errorReports'
-import { pageEvents, vent } from '../../common/events'
+import { pageEvents, reqres, vent } from '../../common/events'
 import { isAbort, RequestError, type Answer } from '../../common/http'
 import { hasLiveSession, setSessionRefused } from '../../common/session'
 import { t, type TextKey } from '../../common/texts'
@@ -312,11 +312,10 @@ function reportRefusal(
   trackErrorMsg(`Login unknown error: ${status}`, { responseText: reason })
 }
 
-/** Cleans the cache at each sign-in. A failure never stops the sign-in. */
+/** Cleans the cache at each sign-in, if its code is there already. A failure never stops the sign-in. */
 async function cleanCache() {
   try {
-    const { cleanupOldVisitData } = await import('../../offline/CacheCleaner')
-    await cleanupOldVisitData()
+    await reqres.request('cache:clean')
   } catch (error) {
     trackPouchError('Cache cleanup failed! Resuming login anyway: ', error)
   }
