@@ -59,14 +59,21 @@ async function reloadForCode() {
     (isPressed || now() - Number(sessionStorage.getItem(codeMissedKey)) >= TIME_MINUTE)
   if (!mayReload()) return
   try {
-    await request(location.href, { credentials: 'none', expect: 'text' })
+    await request(location.href, { credentials: 'none', expect: 'text', timeout: 10 * TIME_SECOND })
   } catch {
     return
   }
   if (!mayReload()) return
   sessionStorage.setItem(codeMissedKey, String(now()))
   location.reload()
+  // Nothing more happens on this page.
+  await new Promise(() => undefined)
 }
+
+let deciding = Promise.resolve()
+
+/** Resolves if the page stays although code is missing. If the page reloads, it never resolves. */
+export const staysWithoutCode = () => deciding
 
 /**
  * The build fires this event for all code that loads on demand, at each new attempt. Never reload the page for code
@@ -75,7 +82,7 @@ async function reloadForCode() {
 export const followMissingCode = () =>
   window.addEventListener('vite:preloadError', ({ payload }) => {
     noteMissingCode(payload)
-    if (!isLoadingAhead()) void reloadForCode()
+    if (!isLoadingAhead()) deciding = reloadForCode()
   })
 
 function reload() {

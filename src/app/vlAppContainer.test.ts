@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { makePage } from './page.fixture'
+import type { LoadApp } from './vlAppContainer'
 
 vi.mock('../offline/theCache', () => ({}))
 
@@ -7,7 +8,7 @@ const manager = { id: 3, username: 'manager', firstnames: 'Anna' }
 let isForeign = false
 
 /** Starts the app on a page, as a reload does. */
-async function start(fragment = '') {
+async function start(fragment = '', loadApp: LoadApp = () => import('./vlApp')) {
   vi.resetModules()
   const page = makePage(fragment)
   const requests = vi.fn<(url: string, call: RequestInit) => Promise<Response>>(() =>
@@ -30,7 +31,7 @@ async function start(fragment = '') {
   const messages: unknown[] = []
   events.vent.on('login', (change?: object) => messages.push(change))
   events.reqres.setHandler('cache:isForeign', () => Promise.resolve(isForeign))
-  await vlAppContainer.start(() => import('./vlApp'))
+  await vlAppContainer.start(loadApp)
   const settle = () => new Promise((resolve) => setTimeout(resolve, 5))
   await settle()
   return { ...page, ...events, vl, leaveQuestion, opened, messages, requests, settle }
@@ -151,6 +152,31 @@ test.each([
   expect(app.opened).toEqual(['signIn', screen])
   expect(app.location.href).toBe(`https://app.example/#${fragment}`)
   expect(localStorage.getItem('sessionState')).toBe('LOGGED_IN')
+})
+
+test.each([
+  ['reloads the page if there is network', true],
+  ['says so if there is none', false],
+])('a sign-in whose code could not be loaded %s', async (_, isOnline) => {
+  const app = await start('', () => {
+    const payload = new TypeError('No code')
+    window.dispatchEvent(Object.assign(new Event('vite:preloadError'), { payload }))
+    return Promise.reject(payload)
+  })
+  const { followMissingCode } = await import('./UpdatedDialog')
+  const { notificationsStore } = await import('@mantine/notifications')
+  followMissingCode()
+  if (!isOnline) app.requests.mockRejectedValue(new TypeError('Failed to fetch'))
+  store(manager)
+  app.pageEvents.fire('login')
+  await app.settle()
+  expect({
+    reloads: app.location.reload.mock.calls.length,
+    isSignedIn: localStorage.getItem('user') !== null,
+    messages: notificationsStore.getState().notifications.length,
+  }).toEqual(
+    isOnline ? { reloads: 1, isSignedIn: true, messages: 0 } : { reloads: 0, isSignedIn: false, messages: 1 },
+  )
 })
 
 test('a late answer does not end the next session, which another tab has started', async () => {

@@ -55,6 +55,23 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   await expect(phone.getByText('12:20 - 13:05')).toBeInViewport()
 })
 
+test('the first PIN signs in although the app has not been loaded until then', async ({ phone }) => {
+  let isOffline = true
+  let isPinTyped = false
+  const behindSignIn = /\/assets\/(?!phone-|startPhone-).*\.js/
+  await phone.route(behindSignIn, async (route) => {
+    if (!isOffline) return route.continue()
+    // The network comes back only after the next attempt.
+    isOffline = !isPinTyped
+    await route.abort()
+  })
+  await phone.reload()
+  await addUser(phone, 'carer1')
+  isPinTyped = true
+  await typePin(phone)
+  await expect(phone.getByText('Carrowmoyle Teresa')).toBeVisible()
+})
+
 test('an old iPhone stays signed in, also after it has been locked', async ({ phone }) => {
   await phone.addInitScript(() => {
     Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' })
