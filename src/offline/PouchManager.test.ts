@@ -34,6 +34,14 @@ const notesOnDisk = async () => {
   return notesOf()
 }
 
+test('the cache opens for the stored user, however early it is loaded', async () => {
+  await restart({ phoneApp: false })
+  await open()
+  await phone.clock.pass(2000)
+  await restart({ phoneApp: false, isCacheEarly: true })
+  expect(await notesOf()).toHaveLength(1)
+})
+
 test.each([
   ['a pause', 1, 1600, 'note 1'],
   ['constant typing', 8, 0, 'note 5'],

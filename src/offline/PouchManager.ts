@@ -1,3 +1,4 @@
+import { when } from 'mobx'
 import { trackPouchError } from '../common/errorReports'
 import { reqres, vent } from '../common/events'
 import { RequestError } from '../common/http'
@@ -95,6 +96,8 @@ export class PouchManager {
     reqres.setHandler('cache:settled', () => this.#schedule.settled())
     // The last change of user may have been interrupted, or a browser's session may have ended while it was closed.
     void this.#changeQuietly(async () => {
+      // Whatever else the cache is asked for waits until this is done.
+      await when(() => Boolean(vl.user))
       if (currentOwner().userId !== null) {
         await this.#readOwner()
         // Local storage may have lost the last hand-over when the app was killed.

@@ -8,11 +8,13 @@ interface Start {
   userId?: number | null
   phoneApp?: boolean
   properties?: Record<string, string>
+  /** The cache is loaded before the app has read its stored user. */
+  isCacheEarly?: boolean
 }
 
 /** Starts the app as after a reload: its memory is empty, but the device still has its data. */
 export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: Start = {}) {
-  const { userId = 7, phoneApp = true, properties = {} } = start
+  const { userId = 7, phoneApp = true, properties = {}, isCacheEarly = false } = start
   vi.resetModules()
   vi.stubGlobal('location', { origin: 'http://home' })
   vi.stubGlobal('fetch', fetch)
@@ -46,7 +48,7 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
     await clock.pass(1000)
     await done
   }
-  signIn(userId)
+  if (!isCacheEarly) signIn(userId)
   const settings = Object.entries({ knowsContract: 'true', ...properties }).map(([name, value]) => ({
     name,
     value,
@@ -62,6 +64,10 @@ export async function startPhone({ fetch }: Pick<TestBackEnd, 'fetch'>, start: S
   ])
   const [{ pouchManager }, { VisitFactory }, { WorkshiftFactory }, { WorkShift }, { MobileVisit }] = parts
   const { cleanupOldVisitData } = parts[5]
+  if (isCacheEarly) {
+    await settle()
+    signIn(userId)
+  }
   return {
     ...device,
     ...session,
