@@ -85,7 +85,9 @@ export class PouchManager {
       this.#keepUnwritten()
       void this.#flushQuietly()
     }
-    vent.on('login', () => void this.#changeQuietly(() => this.#changeOwner()))
+    // Even if the same carer unlocks this tab, another one may have signed in beside it.
+    for (const event of ['login', 'login:onlineRestored'] as const)
+      vent.on(event, () => void this.#changeQuietly(() => this.#changeOwner()))
     vent.on('logout', () => (vl.phoneApp ? leave() : void this.#changeQuietly(() => this.#clear())))
     vent.on('global:blur', leave)
     for (const event of ['pagehide', 'visibilitychange', 'blur']) globalThis.addEventListener?.(event, leave)

@@ -122,6 +122,22 @@ test('a tab of the previous carer, who helps on the visit, does not touch what t
   expect((await openVisit()).get('notes')).toBe('Slept well')
 })
 
+test('a carer keeps what they record after another one has signed in beside their locked tab', async () => {
+  const earlier = await signInBeside(8)
+  await phone.clock.pass(2000)
+  phone = earlier
+  phone.signIn(7)
+  phone.vent.fire('login:onlineRestored')
+  await settle()
+  const visit = await openVisit()
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  // The other tab follows.
+  phone = await startPhone(backEnd, { device: earlier.device, time: earlier.clock.time })
+  await settle()
+  expect(await storedNotes()).toEqual(['Slept well'])
+})
+
 test("data that the previous carer's tab has fetched but not yet written stays out of the next carer's cache", async () => {
   await openVisit()
   const earlier = phone
