@@ -140,9 +140,11 @@ export class LoginNumpad {
       username,
       ...(this.expiredPassword ? { password: this.#loginPass, newPassword: pin } : { password: pin }),
       userChanged,
-      hashMatchState: this.#options.returnLockscreen
-        ? testOfflineLogin(username, pin)
-        : EHashMatchStateUndefined,
+      // Behind the lock screen are the records of the page's own user.
+      hashMatchState:
+        this.#options.returnLockscreen && !userChanged
+          ? testOfflineLogin(username, pin)
+          : EHashMatchStateUndefined,
     }
     this.#attempt = attempt
     this.isLoading = true
@@ -213,7 +215,7 @@ export class LoginNumpad {
 
   #loginSuccess(answer: Answer<SignInAnswer>, attempt: Attempt) {
     const { user, userRole, googleAnalyticsId } = answer.data
-    const { username, password, newPassword = password, userChanged, hashMatchState } = attempt
+    const { username, password, newPassword = password, userChanged } = attempt
     const { returnLockscreen } = this.#options
     endEarlierSignIn()
     withRoom(() => {
@@ -229,7 +231,7 @@ export class LoginNumpad {
 
     if (!returnLockscreen) {
       pageEvents.fire('login')
-    } else if (!userChanged || hashMatchState === EHashMatchStateMatching) {
+    } else if (!userChanged) {
       vl.userRole = userRole
       if (user) vl.user.set(user as object, { doNotCache: true })
       this.#close()
@@ -246,8 +248,7 @@ export class LoginNumpad {
   }
 
   #loginFailed(error: RequestError, attempt: Attempt) {
-    // The stored digest is of the earlier user's PIN, so it says nothing about another user's.
-    const refusal = refusalOf(error, attempt.userChanged ? EHashMatchStateUndefined : attempt.hashMatchState)
+    const refusal = refusalOf(error, attempt.hashMatchState)
     if (attempt.hashMatchState === EHashMatchStateMatching) {
       this.#returnToLockScreen(refusal, error, attempt)
       return
