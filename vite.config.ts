@@ -48,6 +48,8 @@ export default defineConfig(({ mode }) => {
       rolldownOptions: { input },
       // Both pages are built into one folder at the same time.
       emptyOutDir: false,
+      // If the network fails during a preload, Safari can't import that script later, not even after a reload.
+      modulePreload: false,
       // The licences of the packages in this page. The footer links to this file.
       license: { fileName: `licences-${mode}.txt` },
       chunkSizeWarningLimit: 2000,
