@@ -89,8 +89,8 @@ export class PouchSaveManager {
       vent.on(event, () => void this.#pass())
     vent.on('network:back', () => {
       // If saves fail while other requests succeed, the network seems to be back after each of those.
-      const hasJustFailed = Math.abs(now() - this.#failedAt) < restAfterFailure
-      this.#passSoon(hasJustFailed ? restAfterFailure : restAfterSave)
+      const sinceFailure = Math.abs(now() - this.#failedAt)
+      this.#passSoon(Math.max(restAfterSave, restAfterFailure - sinceFailure))
     })
   }
 
