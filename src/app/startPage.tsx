@@ -6,10 +6,10 @@ import { vl } from '../common/vl'
 import { connectServices } from '../platform/services'
 import { AppFrame } from '../ui/AppFrame'
 import { progress } from './loader'
+import { followMissingCode } from './missingCode'
 import { screens, type Screens } from './screens'
 import { Shell } from './Shell'
 import { listenToPage } from './shellEvents'
-import { followMissingCode } from './UpdatedDialog'
 import { vlAppContainer, type LoadApp } from './vlAppContainer'
 
 /** Starts the app with the screens of this page, and replaces the loader. */

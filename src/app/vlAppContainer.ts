@@ -21,7 +21,7 @@ import { trackError } from '../platform/crashReports'
 import { showError } from '../ui/toasts'
 import { checkLogin } from './access'
 import { coverPage, isPageCovered, loadSignInAhead, uncoverPage } from './coveredPage'
-import { staysWithoutCode } from './UpdatedDialog'
+import { isReloading } from './missingCode'
 import type { VlAppMain } from './vlApp'
 
 declare module '../common/vl' {
@@ -127,8 +127,8 @@ export class VlAppContainer {
       await this.mainApp.makeLogin()
     } catch (error) {
       trackError(error)
-      // After a reload, the stored session continues.
-      await staysWithoutCode()
+      // The sign-in continues on the new page.
+      if (await isReloading()) return
       // Show this after the sign-out, which clears all toasts.
       const stop = pageEvents.on('logout:complete', () => {
         stop()
