@@ -180,6 +180,16 @@ test.each([
   )
 })
 
+test('a sign-in that a reload has interrupted is completed on the new page', async () => {
+  isForeign = true
+  store({ id: 21, username: 'carer1' }, 'ROLE_CARER')
+  localStorage.setItem('sessionState', 'LOGGED_OUT')
+  const { messages, opened } = await start('visit/5')
+  expect(messages).toEqual([{ userChanged: true }])
+  expect(opened.at(-1)).toBe('day')
+  expect(localStorage.getItem('sessionState')).toBe('LOGGED_IN')
+})
+
 test('a late answer does not end the next session, which another tab has started', async () => {
   store(manager)
   const app = await start('people')

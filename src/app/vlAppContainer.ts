@@ -5,12 +5,7 @@ import { endSession } from '../common/endSession'
 import { pageEvents, reqres, vent } from '../common/events'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
-import {
-  ESessionStateLoggedIn,
-  ESessionStateLoggedOut,
-  renewSessionMark,
-  sessionMark,
-} from '../common/session'
+import { ESessionStateLoggedOut, renewSessionMark, sessionMark } from '../common/session'
 import { storage } from '../common/storage'
 import { t } from '../common/texts'
 import { clearPersistentToken } from '../common/tokens'
@@ -99,13 +94,11 @@ export class VlAppContainer {
       loadSignInAhead()
     }
 
-    if (checkLogin(vl.user.initialize)) {
-      // A reload may have interrupted the sign-in before it stored this state.
-      if (localStorage.getItem('sessionState') === ESessionStateLoggedOut)
-        localStorage.setItem('sessionState', ESessionStateLoggedIn)
-      this.mainApp = await this.loadMainApp()
-    }
+    const isInterrupted = localStorage.getItem('sessionState') === ESessionStateLoggedOut
+    if (checkLogin(vl.user.initialize)) this.mainApp = await this.loadMainApp()
     hashHistory.start()
+    // A reload has interrupted the sign-in.
+    if (isInterrupted) await this.mainApp?.makeLogin()
   }
 
   /** Starts the part for signed-in users, once per page. */
