@@ -14,9 +14,11 @@ export function trackFault(error: unknown) {
 
 const quotaErrors = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED', 'QUOTA_EXCEEDED_ERR']
 
-/** Whether a write failed because the device's storage is full. */
-export const isQuotaError = (error: unknown) =>
-  quotaErrors.includes((error as { name?: string } | null | undefined)?.name ?? '')
+/** Whether a write failed because the device's storage is full. PouchDB names the browser's error in `reason`. */
+export const isQuotaError = (error: unknown) => {
+  const { name = '', reason = '' } = (error ?? {}) as { name?: string; reason?: string }
+  return quotaErrors.includes(name) || quotaErrors.includes(reason)
+}
 
 /** Reports an error of the phone's document store, and a full storage also to the watcher of the disk space. */
 export function trackPouchError(

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { isQuotaError } from '../common/errorReports'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd } from './backEnd.fixture'
 import { settle } from './device.fixture'
@@ -108,7 +109,7 @@ test('a full device hides nothing from the carer, and unwritten changes are writ
   visit.set({ status: 'STARTED', notes: 'Slept well' })
   await phone.clock.pass(10_000)
   expect((await open()).get('notes')).toBe('Slept well')
-  await expect(new phone.VisitFactory().save(visit)).rejects.toThrow('No room')
+  await expect(new phone.VisitFactory().save(visit)).rejects.toSatisfy(isQuotaError)
 
   // A restart doesn't help: the store can't even be read.
   await restart()

@@ -33,7 +33,9 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
     let isOpen = true
     const hasRoom = () => !work.full.has(device)
     const isOpened = hasRoom()
-    const noRoom = () => Object.assign(new Error('No room'), { name: 'QuotaExceededError' })
+    // PouchDB hides the browser's error in `reason`.
+    const noRoom = () =>
+      Object.assign(new Error('No room'), { name: 'indexed_db_went_bad', reason: 'QuotaExceededError' })
     const operate = (operation: keyof typeof database) => {
       const run = database[operation] as (...values: unknown[]) => Promise<unknown>
       return async (...values: unknown[]) => {
