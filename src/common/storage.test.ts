@@ -87,6 +87,16 @@ test("a full device makes room and stores a cached record, but doesn't retry a r
   }
 })
 
+test('a full device without stored values can be locked', () => {
+  localStorage.clear()
+  const { setItem } = localStorage
+  localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  expect(() => vent.fire('login:lockScreenActive')).not.toThrow()
+  localStorage.setItem = setItem
+})
+
 test('a draft that only just fitted on the device can be removed', () => {
   const { setItem } = localStorage
   let isFull = false

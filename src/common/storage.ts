@@ -65,13 +65,15 @@ function put(value: Partial<StoredValue> & { id: string }) {
 }
 
 function removeWhere(isOver: (stored: StoredValue) => boolean) {
-  const stay = ids().filter((id) => {
+  const known = ids()
+  const stay = known.filter((id) => {
     const stored = read(id)
     const stays = stored && !isOver(stored)
     if (!stays) localStorage.removeItem(keyOf(id))
     return stays
   })
-  localStorage.setItem(NAME, JSON.stringify(stay))
+  // A full device has no room for a first, empty list.
+  if (stay.length < known.length) localStorage.setItem(NAME, JSON.stringify(stay))
 }
 
 const removeOld = () => removeWhere(({ createdAt, maxAge }) => !!maxAge && createdAt < now() - maxAge)
