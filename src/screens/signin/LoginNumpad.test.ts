@@ -170,6 +170,21 @@ describe('a first sign-in', () => {
     expect(storage.read('note')?.value).toBe('The lock sticks')
     expect(localStorage.getItem('user')).toBe(JSON.stringify(carer))
   })
+
+  it('sends nothing more if the phone has no room for the answer', async () => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    localStorage.setItem('user', '{"id":8}')
+    typePin(open(), '7391')
+    const { setItem } = localStorage
+    vi.spyOn(localStorage, 'setItem').mockImplementation((key, value) => {
+      if (key === 'settings') throw new DOMException('full', 'QuotaExceededError')
+      setItem(key, value)
+    })
+    await answer(accepted())
+    vi.restoreAllMocks()
+    expect(heard).toEqual([])
+    expect(hasLiveSession()).toBe(false)
+  })
 })
 
 it('asks twice for a new PIN in place of an expired or weak one', async () => {

@@ -293,6 +293,8 @@ export class LoginNumpad {
   /** The answer could not be stored or used. */
   #failUnexpectedly(error: unknown) {
     trackError(error)
+    // The credentials may already be those of the next carer, who must not report the work of the one before.
+    setSessionRefused(true)
     this.isLoading = false
     this.message = { kind: 'error', text: 'general.unexpected error mobile' }
   }
