@@ -31,7 +31,7 @@ export function useTypedText(
 
   function take(written = typed) {
     if (written === null) return
-    const isNew = written !== text
+    const isNew = written.trim() !== text
     // If the form accepts an empty field, its value changes, and this reason is out of date at once.
     const emptied = isNew && formTexts && !written.trim() ? t('validation.enter a value') : null
     const reason = (isNew && read?.(written)) || emptied
