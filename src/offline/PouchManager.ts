@@ -2,6 +2,7 @@ import { when } from 'mobx'
 import { trackPouchError } from '../common/errorReports'
 import { reqres, vent } from '../common/events'
 import { RequestError } from '../common/http'
+import { ESessionStateLoggedOut } from '../common/session'
 import { isOthersSession } from '../common/signedIn'
 import { vl } from '../common/vl'
 import type { Collection } from '../model/Collection'
@@ -100,15 +101,18 @@ export class PouchManager {
     void this.#changeQuietly(async () => {
       // Whatever else the cache is asked for waits until this is done.
       await when(() => Boolean(vl.user))
-      if (currentOwner().userId !== null) {
-        await this.#readOwner()
-        // Local storage may have lost the last hand-over when the app was killed.
-        if (vl.phoneApp && this.#owner && !this.#isMine()) vent.fire('login:requestOnlineLogin')
-        return this.#changeOwner()
-      }
+      const { userId } = currentOwner()
       await this.#readOwner()
-      this.#owner ??= currentOwner()
-      if (!vl.phoneApp) await this.#clear()
+      if (userId === null) {
+        this.#owner ??= currentOwner()
+        if (!vl.phoneApp) await this.#clear()
+        return
+      }
+      // A reload has interrupted the sign-in. The cache changes hands when the app completes it.
+      if (localStorage.getItem('sessionState') === ESessionStateLoggedOut) return
+      // Local storage may have lost the last hand-over when the app was killed.
+      if (vl.phoneApp && this.#owner && !this.#isMine()) vent.fire('login:requestOnlineLogin')
+      await this.#changeOwner()
     })
   }
 

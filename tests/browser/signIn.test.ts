@@ -55,7 +55,18 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   await expect(phone.getByText('12:20 - 13:05')).toBeInViewport()
 })
 
-test('the first PIN signs in although the app has not been loaded until then', async ({ phone }) => {
+test('the first PIN signs in the next carer, although the app has not been loaded until then', async ({
+  phone,
+}) => {
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await phone.getByText('Carrowmoyle Teresa').click()
+  await pauseBetweenTaps(phone)
+  for (const name of ['Menu', 'Logout']) {
+    await phone.getByRole('button', { name }).click()
+    await pauseBetweenTaps(phone)
+  }
+
   let isOffline = true
   let isPinTyped = false
   const behindSignIn = /\/assets\/(?!phone-|startPhone-).*\.js/
@@ -66,10 +77,12 @@ test('the first PIN signs in although the app has not been loaded until then', a
     await route.abort()
   })
   await phone.reload()
-  await addUser(phone, 'carer1')
+  await addUser(phone, 'carer2')
   isPinTyped = true
   await typePin(phone)
-  await expect(phone.getByText('Carrowmoyle Teresa')).toBeVisible()
+  // The address is still that of the first carer's visit.
+  await expect(phone.getByText('Rathmorrow')).toBeVisible()
+  await expect(phone.getByText('12:20 - 13:05')).toBeVisible()
 })
 
 test('an old iPhone stays signed in, also after it has been locked', async ({ phone }) => {
