@@ -170,21 +170,6 @@ describe('a first sign-in', () => {
     expect(storage.read('note')?.value).toBe('The lock sticks')
     expect(localStorage.getItem('user')).toBe(JSON.stringify(carer))
   })
-
-  it('sends nothing more if the phone has no room for the answer', async () => {
-    vi.spyOn(console, 'error').mockReturnValue()
-    localStorage.setItem('user', '{"id":8}')
-    typePin(open(), '7391')
-    const { setItem } = localStorage
-    vi.spyOn(localStorage, 'setItem').mockImplementation((key, value) => {
-      if (key === 'settings') throw new DOMException('full', 'QuotaExceededError')
-      setItem(key, value)
-    })
-    await answer(accepted())
-    vi.restoreAllMocks()
-    expect(heard).toEqual([])
-    expect(hasLiveSession()).toBe(false)
-  })
 })
 
 it('asks twice for a new PIN in place of an expired or weak one', async () => {
@@ -254,6 +239,24 @@ describe('the lock screen', () => {
     expect(hasLiveSession()).toBe(false)
     await clock.pass(30_000)
     expect(hasLiveSession()).toBe(true)
+  })
+
+  it.each([
+    ['sends nothing more for the next carer', 'ben', false],
+    ['keeps sending for the same carer', 'ann', true],
+  ])('%s if the phone has no room for the answer', async (_, username, isLive) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const numpad = open({ returnLockscreen: true })
+    numpad.refreshData(username)
+    typePin(numpad, '7391')
+    const { setItem } = localStorage
+    vi.spyOn(localStorage, 'setItem').mockImplementation((key, value) => {
+      if (key === 'settings') throw new DOMException('full', 'QuotaExceededError')
+      setItem(key, value)
+    })
+    await answer(accepted())
+    vi.restoreAllMocks()
+    expect(hasLiveSession()).toBe(isLive)
   })
 
   it.each([

@@ -208,7 +208,7 @@ export class LoginNumpad {
       if (this.#attempt !== attempt || isAbort(error)) return
       runInAction(() => {
         if (error instanceof RequestError) this.#loginFailed(error, attempt)
-        else this.#failUnexpectedly(error)
+        else this.#failUnexpectedly(error, attempt)
       })
     }
   }
@@ -291,10 +291,10 @@ export class LoginNumpad {
   }
 
   /** The answer could not be stored or used. */
-  #failUnexpectedly(error: unknown) {
+  #failUnexpectedly(error: unknown, { userChanged }: Attempt) {
     trackError(error)
     // The credentials may already be those of the next carer, who must not report the work of the one before.
-    setSessionRefused(true)
+    setSessionRefused(userChanged)
     this.isLoading = false
     this.message = { kind: 'error', text: 'general.unexpected error mobile' }
   }
