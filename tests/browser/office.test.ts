@@ -230,6 +230,11 @@ test('a visit dragged in the week calendar moves by the same time, and stays the
   const planned = (await office.locator('[data-box]:not([data-movable])').first().boundingBox())!
   await office.mouse.move(planned.x + 30, planned.y + 68, { steps: 8 })
   await office.mouse.up()
+  // On free time, a click counts even if the hand isn't quite still.
+  await office.mouse.down()
+  await office.mouse.move(planned.x + 36, planned.y + 68, { steps: 3 })
+  await office.mouse.up()
+  await office.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
 
   // "Close" asks before it drops a changed text.
   await box.click()

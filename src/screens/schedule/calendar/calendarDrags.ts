@@ -45,8 +45,9 @@ export function getCalendarDrags({ week, days, kind, hourHeight, findVisit, grid
   const options: DragAreaOptions = {
     pick(pressed, pointer) {
       const element = pressed.closest<HTMLElement>('[data-box]')
-      const visit = findVisit(element?.dataset.box)
-      if (!element || !visit || week.saving.has(visit) || !getBoxRights(visit, kind).moves) return 'fixed'
+      if (!element) return null
+      const visit = findVisit(element.dataset.box)
+      if (!visit || week.saving.has(visit) || !getBoxRights(visit, kind).moves) return 'fixed'
       const span = getDrawnSpan(visit)!
       const step = { x: getDayWidth(), y: stepMinutes * pixels }
       // A window is never shorter than its visit.
