@@ -14,7 +14,10 @@ it('reloads the page for missing code, but only for a user who has asked for it 
   const { location } = makePage()
   const typed = { markDirty: () => true, markClean: () => dirtyState.markClean(typed) }
   const answer = vi.fn<() => Response>(() => new Response('<html>'))
-  vi.stubGlobal('fetch', async () => answer())
+  // A proxy in front of the app wants its cookie.
+  vi.stubGlobal('fetch', async (_url: string, { credentials }: RequestInit) =>
+    credentials === 'omit' ? new Response('', { status: 401 }) : answer(),
+  )
   followMissingCode()
   // After a reload the first screen is missing again: another reload wouldn't help.
   await missCode()

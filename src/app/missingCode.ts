@@ -19,7 +19,7 @@ async function reloadForCode() {
   if (!isUsed) return false
   try {
     // Without network, a reload would replace the page with the browser's error. A late one would interrupt the user.
-    await request(location.href, { credentials: 'none', expect: 'text', timeout: 10 * TIME_SECOND })
+    await request(location.href, { credentials: 'signIn', expect: 'text', timeout: 10 * TIME_SECOND })
   } catch {
     return false
   }
