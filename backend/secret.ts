@@ -30,6 +30,6 @@ const isWeakPin = (pin: string) =>
 export function checkNewSecret(secret: string, isPin: boolean) {
   if (isPin && isWeakPin(secret)) throw new Refusal(400, 2026, 'weak')
   if (!secret) throw new Refusal(400, 2017, 'The password is empty')
-  if (secret.trim() !== secret) throw new Refusal(400, 2018, 'The password begins or ends with a blank')
+  if (secret.trim() !== secret) throw new Refusal(400, 2018, 'The password begins or ends with a space')
   if (!validatePassword(secret).isValid) throw new Refusal(400, 2029, 'The password is too short')
 }

@@ -12,8 +12,9 @@ let reloading = Promise.resolve(false)
 export const isReloading = () => reloading
 
 /**
- * Some code only comes with a new page: an update has removed the old file, or the browser doesn't request a file again that
- * has failed once, as in Firefox. Only a user who has pressed something gets a new page, or a broken one would reload forever.
+ * Some code only comes with a new page: an update has removed the old file, or the browser, such as Firefox, doesn't
+ * request a file again that has failed once. Only a user who has pressed something gets a new page, or a broken page
+ * would reload forever.
  */
 async function reloadForCode() {
   if (!isUsed) return false
@@ -37,7 +38,7 @@ export function followMissingCode() {
     window.addEventListener(press, () => (isUsed = true), { capture: true, once: true })
   window.addEventListener('vite:preloadError', ({ payload }) => {
     noteMissingCode(payload)
-    // One after the other: a reload cuts off the others' requests.
+    // Missing files are handled one after the other, because a reload cuts off the requests for the others.
     if (!isLoadingAhead()) reloading = reloading.then((isDone) => isDone || reloadForCode())
   })
 }

@@ -86,7 +86,7 @@ export class PouchManager {
       this.#keepUnwritten()
       void this.#flushQuietly()
     }
-    // Even if the same carer unlocks this tab, another one may have signed in beside it.
+    // The same carer may unlock this tab after another one has signed in in a second tab.
     for (const event of ['login', 'login:onlineRestored'] as const)
       vent.on(event, () => void this.#changeQuietly(() => this.#changeOwner()))
     vent.on('logout', () => (vl.phoneApp ? leave() : void this.#changeQuietly(() => this.#clear())))

@@ -1,6 +1,6 @@
 /*
- * Adds the array methods that old phones lack, such as an iPhone 7 with iOS 15. Both pages import this before everything else,
- * because MobX looks for these methods when it starts.
+ * Adds the array methods that old phones lack, such as an iPhone 7 with iOS 15. Both pages import this before
+ * everything else, because MobX looks for these methods when it starts.
  */
 type Added = Pick<unknown[], 'toSorted' | 'toReversed' | 'toSpliced' | 'with'>
 

@@ -4,8 +4,8 @@ import { shell } from './device'
 export const openOutside = (address: string) => void window.open(address, '_blank', 'noopener')
 
 /**
- * Opens an address outside the app that has to be requested first. Safari opens a new tab only during the user's tap, so
- * the tab opens empty and waits for the address. Returns whether there was an address.
+ * Opens an address outside the app that has to be requested first. Safari opens a new tab only during the user's tap,
+ * so the tab opens empty and waits for the address. Returns whether there was an address.
  */
 export async function openOutsideLater(getAddress: () => Promise<string | null>) {
   const tab = shell() ? null : window.open('', '_blank')

@@ -9,8 +9,8 @@ interface SteadyListProps {
 type Place = { row: Element; top: number } | null
 
 /**
- * A list whose rows stay where the user is reading them when others appear above. Most browsers do this by themselves, but
- * not Safari.
+ * A list whose rows stay where the user is reading them when others appear above. Most browsers do this by themselves,
+ * but not Safari.
  */
 export class SteadyList extends Component<SteadyListProps> {
   readonly #list = createRef<HTMLUListElement>()

@@ -23,12 +23,12 @@ test("the second tap of a double tap doesn't reach the screen that the first one
 })
 
 test.each([
-  ['a second click of the mouse', { detail: 2 }, true],
-  ['a second tap on an iPhone', {}, true],
-  ['a tap a while later', { timeStamp: 1400 }, false],
-  ['a tap elsewhere', { clientY: 500 }, false],
-  ['Enter after a tap', { detail: 0 }, false],
-])('%s', async (_name, click, isSecond) => {
+  ['a second click of the mouse', true, { detail: 2 }],
+  ['a second tap on an iPhone', true, {}],
+  ['a tap a while later', false, { timeStamp: 1400 }],
+  ['a tap elsewhere', false, { clientY: 500 }],
+  ['Enter after a tap', false, { detail: 0 }],
+])('%s is the second half of a double tap: %s', async (_name, isSecond, click) => {
   const { isSecondTap } = await import('./doubleTap')
   const first = { detail: 1, timeStamp: 1000, clientX: 200, clientY: 400 }
   const next = { ...first, timeStamp: 1200, clientY: 410, ...click }

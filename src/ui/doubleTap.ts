@@ -22,10 +22,13 @@ function check(event: PointerEvent) {
 }
 globalThis.addEventListener?.('click', check, true)
 
-/** A tap as close to the one before, in time and pixels, is its second half. */
+/** A tap this close to the one before, in milliseconds and pixels, is the second half of a double tap. */
 const near = { time: 350, place: 30 }
 
-/** Whether a click belongs to the one before. `detail` counts the clicks of a mouse, but each tap on an iPhone is a first one. */
+/**
+ * Whether a click is the second half of a double tap. `detail` counts the clicks of a mouse, but on an iPhone it is 1
+ * for every tap.
+ */
 export function isSecondTap(event: MouseEvent, before: MouseEvent | null) {
   if (event.detail !== 1 || !before) return event.detail > 1
   const distance = Math.hypot(event.clientX - before.clientX, event.clientY - before.clientY)

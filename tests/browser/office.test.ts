@@ -206,8 +206,8 @@ test('a visit dragged in the week calendar moves by the same time, and stays the
     .evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
   expect(times.map((text) => text?.slice(0, 5))).toEqual(['14:00', '20:30', '16:00', '16:00'])
 
-  // A finger that takes a visit and puts it back doesn't open it. The page keeps still, even if the pressed element disappears,
-  // as it does when the planning board scrolls.
+  // A finger that takes a visit and puts it back doesn't open it. The page keeps still, even if the pressed element
+  // disappears, as it does when the planning board scrolls.
   const finger = await office.context().newCDPSession(office)
   const target = (await box.boundingBox())!
   const point = { x: target.x + 30, y: target.y + 8 }

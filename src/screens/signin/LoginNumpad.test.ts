@@ -307,7 +307,7 @@ describe('the lock screen', () => {
 
   it("covers the earlier user's records until the app has switched to the next user", async () => {
     const onClose = vi.fn<() => void>()
-    // He has already signed in in another tab.
+    // Ben has already signed in in another tab.
     createOfflineLogin('ben', '5555')
     const numpad = open({ returnLockscreen: true, onClose })
     numpad.refreshData('ben')

@@ -87,7 +87,7 @@ export function storeSignIn({ data, headers }: Answer<SignInAnswer>) {
 /** On iOS each sign-in ends the one before, but only now: until here the phone's requests still needed it. */
 export function endEarlierSignIn() {
   if (!isIOS()) return
-  // A browser's cookies already belong to the new sign-in. The tokens in `localStorage` still belong to the earlier one.
+  // A browser's cookies already belong to the new sign-in, but the tokens in `localStorage` still to the earlier one.
   endSession({ headertoken: localStorage.getItem('token'), logintoken: localStorage.getItem('logintoken') })
   clearPersistentToken()
   localStorage.removeItem('token')

@@ -3,9 +3,9 @@ import type { MouseEvent } from 'react'
 const buttonOf = ({ target }: MouseEvent) => (target as Element).closest('button')
 
 /**
- * Props for the element around the buttons below a field. Leaving the field can add or remove a message, which moves the
- * buttons. So a pressed button gets the focus only with the click: otherwise it would move away under the pointer, and
- * nothing would happen.
+ * Props for the element around the buttons below a field. Leaving the field can add or remove a message, which moves
+ * the buttons. So a pressed button gets the focus only with the click: otherwise it would move away under the pointer,
+ * and nothing would happen.
  */
 export const steadyButtons = {
   onMouseDown: (event: MouseEvent) => buttonOf(event) && event.preventDefault(),

@@ -48,8 +48,8 @@ export interface DropTarget {
 
 export interface DragAreaOptions {
   /**
-   * What a press on an element drags. From a "fixed" element nothing is dragged, but a press that moves isn't a click on it
-   * either. Null leaves the press to the element.
+   * What a press on an element drags. From a "fixed" element nothing is dragged, but a press that moves isn't a click
+   * on it either. Null leaves the press to the element.
    */
   pick?: (pressed: Element, pointer: Distance) => DragSource | 'fixed' | null
   /** Where the item would go; null where nothing can be dropped. */

@@ -96,7 +96,8 @@ function beginDrag(area: DragArea, press: PointerEvent) {
     if (!isGivenUp) void drag?.drop()
   })
   on('pointercancel', (event) => event.pointerId === press.pointerId && giveUp())
-  // A moving finger would scroll. The listener is on the pressed element because that leaves the page when its row is out of sight.
+  // A moving finger would scroll. Its events go to the pressed element only, even after that has left the page, as
+  // happens when the board scrolls.
   const holdPage = (event: Event) => drag && event.preventDefault()
   press.target!.addEventListener('touchmove', holdPage, { signal: ending.signal, passive: false })
   on('contextmenu', (event) => isFinger && event.preventDefault())
@@ -112,8 +113,8 @@ function beginDrag(area: DragArea, press: PointerEvent) {
 }
 
 /**
- * Releasing the button after a drag must not count as a click. Some browsers send the click late, others send none, so clicks
- * count again from the next press.
+ * Releasing the button after a drag must not count as a click. Some browsers send the click late, others send none, so
+ * clicks count again from the next press.
  */
 function ignoreClick() {
   const ending = new AbortController()

@@ -17,7 +17,7 @@ const shared = createTheme({
     Tooltip: dropdown,
     // Choosing the current entry again keeps it. Tab takes the entry that the arrow keys have reached.
     Select: { defaultProps: { allowDeselect: false, autoSelectOnBlur: true } },
-    // It has no list. An open one would take the first Escape.
+    // This field has no list, but an open one would take the first Escape.
     TagsInput: { defaultProps: { openOnFocus: false } },
   },
 })

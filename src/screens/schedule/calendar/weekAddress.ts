@@ -13,8 +13,8 @@ interface ShownWeeks {
 }
 
 /**
- * Reads the query of an address. Without a readable day it is today, without a readable number one week. Links from other pages
- * name only a day. An address that names the weeks too is the calendar's own, read again after a reload.
+ * Reads the query of an address. Without a readable day it is today, without a readable number one week. Links from
+ * other pages name only a day. An address that names the weeks too is the calendar's own, read again after a reload.
  */
 export function readWeeks({ date, weeks }: Record<string, string | undefined> = {}): ShownWeeks {
   const day = getDateFromModelDateString(date)
