@@ -15,8 +15,8 @@ const shared = createTheme({
     // The focus starts on the first entry.
     Menu: { defaultProps: { withInitialFocusPlaceholder: false } },
     Tooltip: dropdown,
-    // Choosing the current entry again keeps it. Tab takes the entry that the arrow keys have reached.
-    Select: { defaultProps: { allowDeselect: false, autoSelectOnBlur: true } },
+    // Tab takes the entry that the arrow keys have reached.
+    Select: { defaultProps: { autoSelectOnBlur: true } },
     // This field has no list, but an open one would take the first Escape.
     TagsInput: { defaultProps: { openOnFocus: false } },
   },

@@ -32,7 +32,6 @@ export const VisitCancelModal = observer(function VisitCancelModal({
       <Select
         label={t('visits.cancellation.cancellationReason.label')}
         required
-        allowDeselect={false}
         maxDropdownHeight={320}
         data={[
           { value: '', label: t('form.select one') },
