@@ -117,7 +117,8 @@ test('people whom a colleague has just added are found by name in reports, for a
   const marked = office.locator('[data-combobox-selected]')
   const name = await marked.innerText()
   await ask('POST', 'clients', { firstnames: 'Abe', lastname: 'Newcomer' })
-  await office.clock.fastForward('03:00')
+  // The clock then stands still: Enter comes before any timer.
+  await office.clock.pauseAt(await office.evaluate(() => Date.now() + 180_000))
   await expect(office.getByRole('option', { name: 'Newcomer Abe' })).toBeVisible()
   await office.keyboard.press('Enter')
   await expect(editor.getByRole('combobox', { name: 'Client' })).toHaveValue(name)

@@ -1,6 +1,6 @@
 import { Combobox, useCombobox } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
-import { useEffect, type ChangeEvent, type KeyboardEvent, type ReactNode } from 'react'
+import { useEffect, useLayoutEffect, type ChangeEvent, type KeyboardEvent, type ReactNode } from 'react'
 import { holdsWords } from '../../common/search'
 import { t } from '../../common/texts'
 import { useTypedText } from '../useTypedText'
@@ -64,7 +64,8 @@ export function useChoices<C extends Choice>({
   }
   const { shown, type, take, forget } = useTypedText(path, text, read)
   /** As long as the field shows the current choice, the list offers all of them. */
-  const search = shown.value === text ? '' : shown.value.trim()
+  const isTyped = shown.value !== text
+  const search = isTyped ? shown.value.trim() : ''
   const isFound = search ? findBy(search) : () => true
   const found = choices.filter((choice) => isFound(choice.label) && !(hidesChosen && isChosen(choice)))
 
@@ -76,10 +77,14 @@ export function useChoices<C extends Choice>({
     resetSelectedOption()
     if (search) selectFirstOption()
     else updateSelectedOptionIndex('active', { scrollIntoView: true })
-  }, [isOpen, search, selectFirstOption, resetSelectedOption, updateSelectedOptionIndex])
+  }, [isOpen, isTyped, search, selectFirstOption, resetSelectedOption, updateSelectedOptionIndex])
   // The same choice stays marked when a colleague's new client moves it down.
   const order = found.map(({ value }) => value).join()
-  useEffect(() => updateSelectedOptionIndex(), [order, updateSelectedOptionIndex])
+  useLayoutEffect(() => {
+    // At once, as Enter may follow.
+    const options = [...document.querySelectorAll(`#${list.listId} [role=option]`)]
+    updateSelectedOptionIndex(options.findIndex((option) => option.hasAttribute('data-combobox-selected')))
+  }, [order, list.listId, updateSelectedOptionIndex])
 
   // An emptied field has no choice any more, unless there must be one.
   const isEmptied = !shown.value && onEmpty
