@@ -52,7 +52,7 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
     return { item, value: id, label: optionFormatter(item), heading: key && t(key) }
   })
   const chosen = choices.find((choice) => sameId(choice.value, value))
-  const { list, shown, events, choose, clear, dropdown } = useChoices({
+  const { list, shown, events, clear, dropdown } = useChoices({
     path: input['data-path'],
     text: chosen?.label ?? '',
     choices,
@@ -67,15 +67,7 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
   })
   const canChange = !input.disabled && !input.readOnly
   return (
-    <Combobox
-      store={list}
-      keepMounted={false}
-      readOnly={!canChange}
-      onOptionSubmit={(id) => {
-        choose(id)
-        list.closeDropdown()
-      }}
-    >
+    <Combobox store={list} keepMounted={false} readOnly={!canChange}>
       <Combobox.Target withExpandedAttribute>
         <TextInput
           placeholder={t('form.select one')}

@@ -29,18 +29,18 @@ export const TokenPicker = observer(function TokenPicker<Id extends number | str
 }: TokenPickerProps<Id>) {
   const tokens = value.flatMap((id) => choices.find((choice) => choice.value === id) ?? [])
   const remove = ({ value: id }: Choice) => onChange(value.filter((one) => one !== id))
-  const { list, shown, events, choose, dropdown } = useChoices({
+  const { list, shown, events, dropdown } = useChoices({
     path,
     text: '',
     choices,
     isChosen: (choice) => value.includes(choice.value),
-    hidesChosen: true,
-    onChoose: ({ value: id }) => value.includes(id) || onChange([...value, id]),
+    isMultiple: true,
+    onChoose: ({ value: id }) => onChange([...value, id]),
     name: String(input.label),
   })
   const { value: typed, 'data-unread': isUnread, ...marks } = shown
   return (
-    <Combobox store={list} keepMounted={false} onOptionSubmit={choose}>
+    <Combobox store={list} keepMounted={false}>
       <Combobox.DropdownTarget>
         <PillsInput {...input} {...marks} onClick={() => list.openDropdown()}>
           <Pill.Group>

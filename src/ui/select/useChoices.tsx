@@ -1,6 +1,6 @@
-import { Combobox, useCombobox } from '@mantine/core'
+import { Combobox, useVirtualizedCombobox } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
-import { useEffect, useLayoutEffect, type ChangeEvent, type KeyboardEvent, type ReactNode } from 'react'
+import { useId, useState, type ChangeEvent, type KeyboardEvent, type ReactNode } from 'react'
 import { holdsWords } from '../../common/search'
 import { t } from '../../common/texts'
 import { useTypedText } from '../useTypedText'
@@ -19,18 +19,26 @@ export interface ChoicesProps {
 interface ChoicesOptions<C extends Choice> extends ChoicesProps {
   /** The path of the edited value in its form. */
   path: string | undefined
-  /** The text of the current choice. */
+  /** The text of the current choice. Empty in a field that can have several choices. */
   text: string
   choices: readonly C[]
   isChosen: (choice: C) => boolean
-  /** The list leaves out what is already chosen. */
-  hidesChosen?: boolean
+  /** The user can choose several. The list then stays open, and leaves out what is already chosen. */
+  isMultiple?: boolean
   onChoose: (choice: C) => void
   /** Called when the user has emptied the field. Without it there must always be a choice. */
   onEmpty?: () => void
   /** The name of the list for screen readers. */
   name: string
   drawChoice?: (choice: C) => ReactNode
+}
+
+/** Keeps the marked choice in sight. Only the list scrolls: it may not be in its place yet, and the page would jump. */
+function scrollThere(option: HTMLElement | null) {
+  const list = option?.closest('[role=listbox]')
+  if (!list) return
+  const [one, all] = [option!.getBoundingClientRect(), list.getBoundingClientRect()]
+  list.scrollTop += Math.min(0, one.top - all.top) + Math.max(0, one.bottom - all.bottom)
 }
 
 /**
@@ -43,7 +51,7 @@ export function useChoices<C extends Choice>({
   text,
   choices,
   isChosen,
-  hidesChosen = false,
+  isMultiple = false,
   onChoose,
   onEmpty,
   name,
@@ -52,99 +60,112 @@ export function useChoices<C extends Choice>({
   nothingFoundMessage,
   drawChoice = ({ label }) => label,
 }: ChoicesOptions<C>) {
-  function read(typed: string) {
-    if (!typed.trim()) {
+  const take = (choice: C) => isChosen(choice) || onChoose(choice)
+  const typed = useTypedText(path, text, (written) => {
+    if (!written.trim()) {
       onEmpty?.()
       return null
     }
-    const meant = findMeant(choices, typed, findBy(typed))
-    if (meant) onChoose(meant)
-    else return explain?.(typed) ?? t('general.name not chosen', { name: typed.trim() })
+    const meant = findMeant(choices, written, findBy(written))
+    if (!meant) return explain?.(written) ?? t('general.name not chosen', { name: written.trim() })
+    take(meant)
     return null
-  }
-  const { shown, type, take, forget } = useTypedText(path, text, read)
+  })
+  const { shown } = typed
   /** As long as the field shows the current choice, the list offers all of them. */
   const isTyped = shown.value !== text
   const search = isTyped ? shown.value.trim() : ''
   const isFound = search ? findBy(search) : () => true
-  const found = choices.filter((choice) => isFound(choice.label) && !(hidesChosen && isChosen(choice)))
+  const found = choices.filter((choice) => isFound(choice.label) && !(isMultiple && isChosen(choice)))
 
-  const list = useCombobox({ onDropdownClose: () => list.resetSelectedOption() })
-  const { dropdownOpened: isOpen, selectFirstOption, resetSelectedOption, updateSelectedOptionIndex } = list
-  // Typing marks the first choice that is found.
-  useEffect(() => {
-    if (!isOpen) return
-    resetSelectedOption()
-    if (search) selectFirstOption()
-    else updateSelectedOptionIndex('active', { scrollIntoView: true })
-  }, [isOpen, isTyped, search, selectFirstOption, resetSelectedOption, updateSelectedOptionIndex])
-  // The same choice stays marked when a colleague's new client moves it down.
-  const order = found.map(({ value }) => value).join()
-  useLayoutEffect(() => {
-    // At once, as Enter may follow.
-    const options = [...document.querySelectorAll(`#${list.listId} [role=option]`)]
-    updateSelectedOptionIndex(options.findIndex((option) => option.hasAttribute('data-combobox-selected')))
-  }, [order, list.listId, updateSelectedOptionIndex])
+  const [isOpen, setOpen] = useState(false)
+  // Marks the first choice that is found by typing, or else the current one, until the arrow keys reach another. It stays
+  // marked when a colleague's new client moves it down.
+  const state = `${isOpen} ${shown.value}`
+  const [marked, setMarked] = useState<{ state: string; value?: C['value'] }>({ state: '' })
+  if (marked.state !== state) {
+    const isEmptied = !shown.value && onEmpty
+    const first = search ? found[0] : isEmptied ? undefined : found.find(isChosen)
+    setMarked({ state, value: first?.value })
+  }
+  const markedIndex = found.findIndex(({ value }) => value === marked.value)
 
-  // An emptied field has no choice any more, unless there must be one.
-  const isEmptied = !shown.value && onEmpty
-  const drawn = (some: readonly C[]) =>
-    some.map((choice) => {
-      const isCurrent = !isEmptied && isChosen(choice)
-      return (
-        <Combobox.Option
-          key={choice.value}
-          value={String(choice.value)}
-          active={isCurrent}
-          aria-selected={isCurrent}
-          className={classes.choice}
-        >
-          {isCurrent && <IconCheck size={16} aria-hidden />}
-          {drawChoice(choice)}
-        </Combobox.Option>
-      )
-    })
+  function choose(choice: C) {
+    take(choice)
+    typed.forget()
+    if (!isMultiple) setOpen(false)
+  }
+
+  const id = useId()
+  const idOf = ({ value }: C) => `${id}${value}`
+  const list = useVirtualizedCombobox({
+    opened: isOpen,
+    onOpenedChange: setOpen,
+    totalOptionsCount: found.length,
+    getOptionId: (index) => idOf(found[index]!),
+    selectedOptionIndex: markedIndex,
+    // The arrow key that opens the list marks nothing yet.
+    setSelectedOptionIndex: (index) => isOpen && setMarked({ state, value: found[index]?.value }),
+    onSelectedOptionSubmit: (index) => choose(found[index]!),
+  })
+
+  const draw = (choice: C) => {
+    const isMarked = choice.value === marked.value
+    return (
+      // Mantine's own option is slow to draw, and there may be a thousand clients.
+      <div
+        key={choice.value}
+        id={idOf(choice)}
+        ref={isMarked ? scrollThere : undefined}
+        role="option"
+        aria-selected={isChosen(choice)}
+        data-combobox-selected={isMarked || undefined}
+        className={`${Combobox.classes.option} ${classes.choice}`}
+        onClick={() => choose(choice)}
+      >
+        {drawChoice(choice)}
+        {isChosen(choice) && <IconCheck className={classes.check} size={16} aria-hidden />}
+      </div>
+    )
+  }
   const headings = [...new Set(found.map(({ heading }) => heading))]
 
   return {
     list,
     shown,
-    choose(value: string) {
-      onChoose(choices.find((choice) => String(choice.value) === value)!)
-      forget()
-    },
     clear() {
       onEmpty?.()
-      forget()
+      typed.forget()
     },
     /** Props for the input. */
     events: {
       onChange({ currentTarget: input }: ChangeEvent<HTMLInputElement>) {
-        type(input)
-        if (document.activeElement === input) list.openDropdown()
+        typed.type(input)
+        if (document.activeElement === input) setOpen(true)
       },
       // Save puts the focus into a field whose text means no choice. The list shows what there is to choose.
-      onFocus: () => search && list.openDropdown(),
+      onFocus: () => isTyped && setOpen(true),
       onBlur() {
-        take()
-        list.closeDropdown()
+        typed.take()
+        setOpen(false)
       },
       onKeyDown(event: KeyboardEvent) {
-        if (event.key === 'Escape') forget()
-        if (event.key === 'Tab' && shown.value) list.clickSelectedOption()
+        if (event.key === 'Escape') typed.forget()
+        if (event.key === 'Tab' && isOpen) list.clickSelectedOption()
         if (event.key !== 'Enter') return
         // The list takes the marked choice by itself. Enter never submits the form around the field.
         event.preventDefault()
-        if (list.getSelectedOptionIndex() >= 0) return
-        take()
-        if (!search) list.closeDropdown()
+        if (isOpen && markedIndex >= 0) return
+        typed.take()
+        // A text that means no choice keeps the list open, and Escape then brings back the former choice.
+        if (!search) setOpen(false)
       },
     },
     dropdown: isOpen && (
       <Combobox.Dropdown>
         <Combobox.Options className={classes.choices} aria-label={name}>
           {headings.map((heading) => {
-            const options = drawn(found.filter((choice) => choice.heading === heading))
+            const options = found.filter((choice) => choice.heading === heading).map(draw)
             return heading ? (
               <Combobox.Group key={heading} label={heading}>
                 {options}
