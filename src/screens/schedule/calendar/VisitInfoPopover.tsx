@@ -151,7 +151,7 @@ const VisitInfo = observer(function VisitInfo({
           )}
         </Section>
       )}
-      {changedAt && author && (
+      {!!changedAt && author && (
         <Section>
           <div className={classes.change}>
             {t('visits.last modified')}
