@@ -19,28 +19,30 @@ export const AdministrationNotes = observer(function AdministrationNotes({
   return (
     <section className={classes.section}>
       <h3>{t('clients.emar.administration notes')}</h3>
-      <table className={classes.notes}>
-        <thead>
-          <tr>
-            <th>{t('visits.date')}</th>
-            <th>{t('general.time')}</th>
-            <th>{t('general.code')}</th>
-            <th>{t('clients.medicines.medicines')}</th>
-            <th>{t('visits.notes')}</th>
-          </tr>
-        </thead>
-        <tbody>
-          {getAdministrationErrorDetails(medicines).map((row, place) => (
-            <tr key={place}>
-              <td>{getShortDateString(Date.parse(row.date))}</td>
-              <td>{row.time}</td>
-              <td>{getErrorCode(row, notGivenReasonCodes)}</td>
-              <td>{row.medication}</td>
-              <td>{getErrorNotes(row)}</td>
+      <div className={classes.list}>
+        <table className={classes.notes}>
+          <thead>
+            <tr>
+              <th>{t('visits.date')}</th>
+              <th>{t('general.time')}</th>
+              <th>{t('general.code')}</th>
+              <th>{t('clients.medicines.medicines')}</th>
+              <th>{t('visits.notes')}</th>
             </tr>
-          ))}
-        </tbody>
-      </table>
+          </thead>
+          <tbody>
+            {getAdministrationErrorDetails(medicines).map((row, place) => (
+              <tr key={place}>
+                <td>{getShortDateString(Date.parse(row.date))}</td>
+                <td>{row.time}</td>
+                <td>{getErrorCode(row, notGivenReasonCodes)}</td>
+                <td>{row.medication}</td>
+                <td>{getErrorNotes(row)}</td>
+              </tr>
+            ))}
+          </tbody>
+        </table>
+      </div>
     </section>
   )
 })
