@@ -169,7 +169,8 @@ const PrioritySelect = observer(function PrioritySelect({
       leftSection={priority !== null && <PriorityDot priority={priority} />}
       renderOption={({ option }) => (
         <>
-          <PriorityDot priority={Number(option.value) as (typeof priorities)[number]} /> {option.label}
+          <PriorityDot priority={Number(option.value) as (typeof priorities)[number]} />
+          <span className={classes.priorityName}>{option.label}</span>
         </>
       )}
     />
