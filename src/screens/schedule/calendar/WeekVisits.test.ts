@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getDayAfter, getWeekStart } from '../../../common/dates'
+import { atClock, getDayAfter, getWeekStart } from '../../../common/dates'
 import { now } from '../../../common/clock'
 import { TIME_HOUR } from '../../../common/constants'
 import type { RequestError } from '../../../common/http'
 import { openOffice } from '../../../model/office.fixture'
 import { loadShared } from '../../../model/sharedData'
 import type { Visit } from '../../../model/visit/Visit'
+import { flexibleMinutes, timesOf } from '../editor/visitTimes'
 import { moveSpan } from './calendarTime'
 import { getDrawnSpan } from './placeVisits'
 import { WeekVisits } from './WeekVisits'
@@ -35,6 +36,24 @@ test('a moved task shows at its new time', async () => {
   const span = later()
   expect(await week.setSpan(task, span)).toBe(true)
   expect(getDrawnSpan(find())).toEqual(span)
+})
+
+test.each([
+  ['an hour longer', '2027-10-29', 555],
+  ['an hour shorter', '2027-03-26', 435],
+  ['as long as others', '2027-03-10', 495],
+])('a visit moved to a night that is %s still ends at the same clock time', async (_, day, minutes) => {
+  const ask = await office.as('admin')
+  const slotStartTime = Date.parse(`${day}T21:30`)
+  const slotEndTime = atClock(getDayAfter(slotStartTime, 1), '05:45')
+  const recurrenceInfo = { slotStartTime, slotEndTime, duration: 495, recurrence: { frequency: null } }
+  const { id } = await ask('POST', 'api/v2/visits', { client_id: 13, recurrenceInfo })
+  week = new WeekVisits('client', 13)
+  await week.show({ first: getWeekStart(slotStartTime), size: 7 })
+  const visit = week.visits.find((one) => one.id === id)!
+  await week.setSpan(visit, moveSpan(getDrawnSpan(visit)!, 1, 0))
+  const moved = week.visits.find((one) => one.id === id)!
+  expect([moved.getDuration(), flexibleMinutes(timesOf(moved.attributes))]).toEqual([minutes, 0])
 })
 
 test('a refused move leaves the visit as it was, also for the next save', async () => {

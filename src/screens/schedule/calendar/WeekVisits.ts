@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx'
 import { delay } from '../../../common/clock'
+import { TIME_MINUTE } from '../../../common/constants'
 import { trackFault } from '../../../common/errorReports'
 import { fetchMissingPeople } from '../../../model/visit/fetchMissingPeople'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
@@ -9,7 +10,7 @@ import { isDragging } from '../../../ui/drag'
 import { warnOfAbsence } from '../absences/carerAway'
 import { OvertakenError, saveVisit } from '../saving'
 import type { CalendarKind } from './boxRights'
-import { getShownEnd, isOnShownDay, type ShownDays, type Span } from './calendarTime'
+import { getEndFrom, getShownEnd, isOnShownDay, type ShownDays, type Span } from './calendarTime'
 import { getDrawnSpan } from './placeVisits'
 
 /** The visits of one client or carer in the shown weeks, and the changes that are made in the calendar itself. */
@@ -85,11 +86,17 @@ export class WeekVisits {
   setSpan(visit: Visit, { start, end }: Span) {
     const drawn = getDrawnSpan(visit)
     if (drawn?.start === start && drawn.end === end) return false
-    return this.#save(visit, (copy) =>
-      copy.isAllocated()
-        ? copy.set({ plannedStartTime: start, plannedEndTime: end })
-        : copy.set({ 'recurrenceInfo.slotStartTime': start, 'recurrenceInfo.slotEndTime': end }),
-    )
+    return this.#save(visit, (copy) => {
+      if (copy.isAllocated()) {
+        copy.set({ plannedStartTime: start, plannedEndTime: end })
+        return
+      }
+      const [before, duration] = [copy.getSlotStartTime()!, copy.getDuration()]
+      copy.set({ 'recurrenceInfo.slotStartTime': start, 'recurrenceInfo.slotEndTime': end })
+      // In a night when the clocks change, the same clock times are an hour more or less.
+      const visitEnd = getEndFrom(start, { start: before, end: before + duration * TIME_MINUTE })
+      copy.setDuration((visitEnd - start) / TIME_MINUTE)
+    })
   }
 
   addService(visit: Visit, serviceId: number) {

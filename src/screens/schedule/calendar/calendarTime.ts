@@ -58,6 +58,10 @@ function spanAt(day: Instant, minutes: number, span: Span): Span {
 
 const getStartMinutes = ({ start }: Span) => getClockMinutes(getDateStart(start), start)
 
+/** When a span ends that has the same length, but begins at another time. */
+export const getEndFrom = (start: number, span: Span) =>
+  spanAt(start, getClockMinutes(getDateStart(start), start), span).end
+
 /** The span of a box that was moved by whole days and by minutes. */
 export const moveSpan = (span: Span, days: number, minutes: number) =>
   spanAt(getDayAfter(span.start, days), roundToNearest(getStartMinutes(span) + minutes, stepMinutes), span)
