@@ -11,6 +11,8 @@ test('a new visit takes an hour and doesn’t repeat', () => {
   const visit = makeClientVisit(7, at('2026-03-29T10:45'))
   expect(timesOf(visit)).toEqual(['29 Mar 2026 10:45', '29 Mar 2026 11:45'])
   expect(visit.getRecurrence()).toMatchObject({ frequency: null, seriesStartTime: at('2026-03-29T00:00') })
+  // The clocks go back from 04:00 to 03:00.
+  expect(timesOf(makeClientVisit(7, at('2026-10-25T03:30')))).toEqual(Array(2).fill('25 Oct 2026 03:30'))
 })
 
 test.each([

@@ -1,17 +1,15 @@
+import { TIME_MINUTE } from '../../../common/constants'
 import type { Instant } from '../../../common/dates'
 import { getDateStart } from '../../../common/dates'
 import { documentedFields } from '../../../model/visit/changedFields'
 import { Task } from '../../../model/visit/Task'
 import { Visit } from '../../../model/visit/Visit'
 import { visitDefaults } from '../../../model/visit/visitDefaults'
-import { atMinute, getClockMinutes, getNextSpan } from './calendarTime'
+import { getNextSpan } from './calendarTime'
 
 const newMinutes = 60
 
-function getHourFrom(start: Instant) {
-  const midnight = getDateStart(start)
-  return { start: +start, end: +atMinute(midnight, getClockMinutes(midnight, start) + newMinutes) }
-}
+const getHourFrom = (start: Instant) => ({ start: +start, end: +start + newMinutes * TIME_MINUTE })
 
 /** A visit to a client that lasts an hour, doesn't repeat and has no carer. */
 export function makeClientVisit(clientId: number | null, from: Instant) {
