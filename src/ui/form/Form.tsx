@@ -295,7 +295,7 @@ export class Form<M extends Model<any>> implements Editable {
       this.#refusals.clear()
     })
     try {
-      if (this.#isHeldUp()) return false
+      if (this.isHeldUp) return false
       await this.#repeatLost()
       if (this.#isThere) return !this.unsaved.length || (await this.#sendOverPresent())
       await this.#send(this.#copy(), {})
@@ -327,12 +327,13 @@ export class Form<M extends Model<any>> implements Editable {
   #sendOverPresent = () =>
     saveOverNewest(async (markOf) => {
       this.#putOver(await this.#readAfresh())
-      if (this.#isHeldUp()) return false
+      if (this.isHeldUp) return false
       await this.#send(this.#copy(), { since: this.base, over: markOf(this.base, this.#mark) })
       return true
     })
 
-  #isHeldUp() {
+  /** Whether the user has to fix or decide something before it can be saved. */
+  get isHeldUp() {
     return Object.keys(this.problems).length > 0 || this.conflicts.size > 0
   }
 

@@ -160,6 +160,15 @@ describe('an absence that clashes with visits', () => {
     ])
   })
 
+  it('changes no visit while a typed time of the absence means nothing', async () => {
+    const visit = await plan(9, absent)
+    const editing = absence()
+    await editing.save()
+    editing.form.unread.set('time', { text: '17:10', reason: 'Choose a half hour', over: '08:00' })
+    expect([await editing.release(), await editing.assign(colleague)]).toEqual([false, false])
+    expect(await carersOf(visit)).toEqual([absent])
+  })
+
   it('takes all carers off when the client is away', async () => {
     const visit = await plan(9, absent, { additionalUsers: [third], requiredUsers: 2 })
     const editing = absence({ clientId: 3 })

@@ -213,7 +213,8 @@ export class InterruptionEditing {
   }
 
   async #run(activity: NonNullable<InterruptionEditing['activity']>, act: () => Promise<boolean>) {
-    if (this.activity) return false
+    // No visit loses its carer for an absence that can't be saved.
+    if (this.activity || (this.clash && this.form.isHeldUp)) return false
     runInAction(() => {
       this.activity = activity
       this.failure = []
