@@ -269,6 +269,12 @@ test('a list selects the person found by the typed letters, and nobody once they
   await expect(await type('Carer for first visit', '', 'Enter')).toHaveValue('')
   // A visit needs a client, so this one stays.
   await expect(await type('Client', '', 'Enter')).toHaveValue('Tobernalt Colm')
+  // Tab takes what the arrow keys have reached.
+  const carer = office.getByRole('combobox', { name: 'Carer for first visit' })
+  for (const key of ['ArrowDown', 'ArrowDown']) await carer.press(key)
+  const reached = await office.locator('[data-combobox-selected]').innerText()
+  await carer.press('Tab')
+  await expect(carer).toHaveValue(reached)
   await type('Carer for first visit', 'maeve', 'Tab')
   await expect(await type('Number of carers', '2', 'Tab')).toHaveValue('2')
   // Once the typed name is complete, the list offers everybody again.
@@ -287,7 +293,7 @@ test('a list selects the person found by the typed letters, and nobody once they
     await expect(field).toHaveValue(taken)
   }
   // Save waits until the typed text means one choice, and Escape brings back the former one.
-  const carer = await type('Carer for first visit', 'o', 'End')
+  await type('Carer for first visit', 'o', 'End')
   await office.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
   await expect(carer).toHaveValue('o')
   await expect(carer).toHaveAccessibleDescription('Choose “o” from the list or delete it.')
