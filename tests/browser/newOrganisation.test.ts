@@ -43,6 +43,14 @@ test('an empty organisation is set up through the screens, up to the first docum
     await press(office, 'Add element')
     await choose(office, 'Type', kind)
     await office.getByRole('dialog').getByLabel('Name in English').fill(name)
+    if (kind === 'Measurement') {
+      const smallest = office.getByLabel('Smallest value')
+      await smallest.fill('20')
+      // The list of kinds has only been looked at.
+      await office.getByRole('combobox', { name: 'Type' }).click()
+      await office.keyboard.press('Tab')
+      await expect(smallest).toHaveValue('20')
+    }
     if (kind === 'Selection') await office.getByRole('combobox', { name: 'Options' }).fill('Good')
     await press(office, 'Done')
   }

@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 import { runInAction } from 'mobx'
 import { errorLines } from '../../common/errors'
-import { sameId } from '../../common/sameId'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Medication, MedicationCollection } from '../../model/medicine/Medication'
@@ -35,7 +34,7 @@ export const RegisterPicker = observer(function RegisterPicker({
   const latest = useRef<number | null>(null)
 
   async function choose(id: number | null) {
-    if (id === null || sameId(id, chosen ?? form.get('medicationId'))) return
+    if (id === null) return
     latest.current = id
     setChosen(id)
     setFailure([])
