@@ -131,7 +131,7 @@ export const MedicineEditView = observer(function MedicineEditView({
       <div className={classes.fields}>
         <div className={classes.wide}>
           {isNew ? (
-            <RegisterPicker form={form} onLoading={setChoosing} onLeave={onClose} />
+            <RegisterPicker form={form} onLoading={setChoosing} />
           ) : (
             <Text fw={650} size="lg">
               {getNameWithStrength(medicine.getName(), medicine.getStrength())}

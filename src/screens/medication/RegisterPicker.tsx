@@ -4,7 +4,6 @@ import { useRef, useState } from 'react'
 import { runInAction } from 'mobx'
 import { errorLines } from '../../common/errors'
 import { t } from '../../common/texts'
-import { vl } from '../../common/vl'
 import { Medication, MedicationCollection } from '../../model/medicine/Medication'
 import type { Medicine } from '../../model/medicine/Medicine'
 import { getNameWithStrength } from '../../ui/medicine'
@@ -18,16 +17,10 @@ interface RegisterPickerProps {
   form: Form<Medicine>
   /** Says whether an entry is loading. Until it has loaded, the form still holds the previous one. */
   onLoading: (isLoading: boolean) => void
-  /** Closes the dialog when the user goes to the register. */
-  onLeave: () => void
 }
 
 /** Chooses the register entry from which a new medicine is made. */
-export const RegisterPicker = observer(function RegisterPicker({
-  form,
-  onLoading,
-  onLeave,
-}: RegisterPickerProps) {
+export const RegisterPicker = observer(function RegisterPicker({ form, onLoading }: RegisterPickerProps) {
   const register = useLoaded('register', () => new MedicationCollection().fetch())
   const [chosen, setChosen] = useState<number | null>(null)
   const [failure, setFailure] = useState<string[]>([])
@@ -60,18 +53,7 @@ export const RegisterPicker = observer(function RegisterPicker({
     onLoading(false)
   }
 
-  const addNew = (
-    <Anchor
-      component="button"
-      type="button"
-      onClick={() => {
-        onLeave()
-        void vl.router?.navigate('settings/medication', { trigger: true })
-      }}
-    >
-      {t('clients.medicines.no medicines found')}
-    </Anchor>
-  )
+  const addNew = <Anchor href="#settings/medication">{t('clients.medicines.no medicines found')}</Anchor>
   const { value, onChange, ...field } = form.field('medicationId')
   const error = form.problems.name
   return (
