@@ -319,6 +319,13 @@ test('a list selects the person found by the typed letters, and nobody once they
     await expect(add).toHaveValue('')
   }
   await expect(office.getByLabel('Remove: Killavorna Ciarán')).toBeVisible()
+  // A text that means nobody is still there after a look at another tab, and nothing is saved over it.
+  await add.fill('bronx')
+  await office.getByRole('tab', { name: 'Home' }).click()
+  await office.getByRole('button', { name: 'Save' }).click()
+  await expect(add).toHaveValue('bronx')
+  await add.press('Escape')
+  await expect(add).toHaveValue('')
 
   // Tab selects a recipient too, and an unknown name stops the message.
   await pauseBetweenTaps(office)

@@ -71,6 +71,7 @@ const ConditionDialog = observer(function ConditionDialog({
         <ServiceList
           name="clientConditionService"
           label={t('people.client.agreed services')}
+          path="services"
           value={form.get('services')}
           onChange={(services) => form.set('services', services)}
         />

@@ -47,6 +47,7 @@ export const PreferredCarers = observer(function PreferredCarers({
         )
       })}
       <DropDownPicker
+        data-path="nurses.added"
         aria-label={t('people.client.add carer')}
         placeholder={t('people.client.add carer')}
         className={classes.add}

@@ -12,6 +12,8 @@ interface ServiceListProps<Key extends string> {
   /** The field in which an entry holds its service. */
   name: Key
   label: string
+  /** The path of the list in its form. */
+  path: string
   value: readonly Entry<Key>[]
   onChange: (entries: Entry<Key>[]) => void
 }
@@ -20,6 +22,7 @@ interface ServiceListProps<Key extends string> {
 export const ServiceList = observer(function ServiceList<Key extends string>({
   name,
   label,
+  path,
   value,
   onChange,
 }: ServiceListProps<Key>) {
@@ -45,6 +48,7 @@ export const ServiceList = observer(function ServiceList<Key extends string>({
         )
       })}
       <DropDownPicker
+        data-path={`${path}.added`}
         aria-label={`${t('people.client.add service')}: ${label}`}
         placeholder={t('people.client.add service')}
         className={classes.add}

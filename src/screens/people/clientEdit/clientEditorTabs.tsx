@@ -62,6 +62,7 @@ export function clientEditorTabs(form: Form<Client>, place: AddressPlace): Tab<C
       <ServiceList
         name="clientService"
         label={label}
+        path={path}
         value={form.get(path) ?? []}
         onChange={(entries) => form.set(path, entries)}
       />

@@ -37,6 +37,7 @@ export const StartPlace = observer(function StartPlace({ label, home, value, onC
   const chosen = value && (isNamed ? String(value.id) : unnamed)
   return (
     <DropDownPicker
+      data-path="startAddress.chosen"
       aria-label={label}
       clearable
       collection={places}
