@@ -74,7 +74,7 @@ const Group = ({ title, icon, lines, onReveal }: GroupProps) =>
           {icon}
           <div>
             {field && (
-              <Anchor component="button" type="button" fz="sm" onClick={() => onReveal(path)}>
+              <Anchor component="button" type="button" fz="sm" ta="start" onClick={() => onReveal(path)}>
                 {field.label}
               </Anchor>
             )}
