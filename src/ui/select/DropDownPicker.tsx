@@ -1,8 +1,9 @@
-import { Combobox, TextInput, type TextInputProps } from '@mantine/core'
+import { Combobox, type TextInputProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { sameId } from '../../common/sameId'
 import { t, type TextKey } from '../../common/texts'
+import { TextTarget } from './targets'
 import { useChoices, type ChoicesProps } from './useChoices'
 
 type Id = number | string
@@ -68,8 +69,8 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
   const canChange = !input.disabled && !input.readOnly
   return (
     <Combobox store={list} keepMounted={false} readOnly={!canChange}>
-      <Combobox.Target withExpandedAttribute>
-        <TextInput
+      <Combobox.Target withExpandedAttribute refProp="fieldRef">
+        <TextTarget
           placeholder={t('form.select one')}
           rightSection={
             clearable && chosen && canChange ? <Combobox.ClearButton onClear={clear} /> : <Combobox.Chevron />

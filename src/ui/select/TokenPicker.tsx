@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { t } from '../../common/texts'
 import { useChoices } from './useChoices'
 import type { Choice } from './findMeant'
+import { PillsTarget } from './targets'
 import classes from './select.module.css'
 
 interface TokenPickerProps<Id extends number | string> extends Omit<PillsInputProps, 'value' | 'onChange'> {
@@ -41,8 +42,8 @@ export const TokenPicker = observer(function TokenPicker<Id extends number | str
   const { value: typed, 'data-unread': isUnread, ...marks } = shown
   return (
     <Combobox store={list} keepMounted={false}>
-      <Combobox.DropdownTarget>
-        <PillsInput {...input} {...marks} onClick={() => list.openDropdown()}>
+      <Combobox.DropdownTarget refProp="fieldRef">
+        <PillsTarget {...input} {...marks} onClick={() => list.openDropdown()}>
           <Pill.Group>
             {tokens.map((token) => (
               <Pill
@@ -72,7 +73,7 @@ export const TokenPicker = observer(function TokenPicker<Id extends number | str
               />
             </Combobox.EventsTarget>
           </Pill.Group>
-        </PillsInput>
+        </PillsTarget>
       </Combobox.DropdownTarget>
       {dropdown}
     </Combobox>
