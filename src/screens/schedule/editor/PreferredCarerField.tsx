@@ -19,7 +19,7 @@ export const PreferredCarerField = observer(function PreferredCarerField({ form 
     show: (carerId) => vl.nurseCollection?.findDistinctName(carerId as number) ?? '',
   })
   return (
-    <Box flex={1}>
+    <Box flex="1 1 200px">
       {/* Inside the label, the icon would be read out as part of it. */}
       <Group gap={4} wrap="nowrap" {...labelProps} style={{ alignItems: 'center' }}>
         <Input.Label htmlFor={id}>{t('visits.preferred carer')}</Input.Label>

@@ -86,7 +86,7 @@ export const VisitSlotEditViewGeneral = observer(function VisitSlotEditViewGener
       <Stack gap="md">
         <ServicesField form={form} />
         {isPropertyEnabled(EPropertyVisitEditShowRequiredCompliance) && <CertificationsField form={form} />}
-        <Group gap="md" wrap="nowrap" align="flex-start">
+        <Group gap="md" align="flex-start">
           <DropDownPicker
             label={t('form.schedule.required users')}
             w={150}
@@ -147,7 +147,7 @@ const withChosen = <M,>(active: M[], chosen: M | undefined) =>
 const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: VisitEditing }) {
   const { form, times } = editing
   return (
-    <Group gap="md" wrap="nowrap" align="flex-start">
+    <Group gap="md" align="flex-start">
       <DateField
         label={t('visits.date')}
         w={170}
@@ -161,7 +161,7 @@ const ClientAndDay = observer(function ClientAndDay({ editing }: { editing: Visi
         required
         // The day is already filled in.
         data-autofocus={!editing.client || undefined}
-        flex={1}
+        flex="1 1 200px"
         collection={withChosen(vl.clientCollection!.getActiveClientsForTeam(getTeam()), editing.client)}
         optionFormatter={(client) => vl.clientCollection!.getDistinctName(client)}
         {...form.field('client_id')}
