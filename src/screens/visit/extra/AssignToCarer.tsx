@@ -5,6 +5,7 @@ import { t } from '../../../common/texts'
 import type { Visit } from '../../../model/visit/Visit'
 import { AlertArea } from '../../../ui/AlertArea'
 import { DropDownPicker } from '../../../ui/select'
+import { makeUnreadTexts, UnreadTextsContext } from '../../../ui/unreadTexts'
 import { useAction } from '../../../ui/useAction'
 import { useShared } from '../../../ui/useShared'
 import type { VisitProcess } from '../VisitProcess'
@@ -19,10 +20,11 @@ export const AssignToCarer = observer(function AssignToCarer({
 }) {
   const { data } = useShared('nurseCollection')
   const [carerId, setCarerId] = useState<number | null>(null)
+  const [unread] = useState(makeUnreadTexts)
   const { run, isRunning, failure } = useAction(() => process.assignToCarer(carerId!))
   if (!data) return null
   return (
-    <>
+    <UnreadTextsContext.Provider value={unread}>
       <DropDownPicker
         label={t('visits.carer assign visit.label')}
         placeholder={t('form.select')}
@@ -34,9 +36,14 @@ export const AssignToCarer = observer(function AssignToCarer({
         clearable
       />
       <AlertArea>{failure}</AlertArea>
-      <Button variant="default" disabled={carerId === null} loading={isRunning} onClick={() => void run()}>
+      <Button
+        variant="default"
+        disabled={carerId === null || unread.size > 0}
+        loading={isRunning}
+        onClick={() => void run()}
+      >
         {t('visits.carer assign visit.action')}
       </Button>
-    </>
+    </UnreadTextsContext.Provider>
   )
 })
