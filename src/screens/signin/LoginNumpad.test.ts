@@ -231,6 +231,14 @@ describe('the lock screen', () => {
     expect(hasLiveSession()).toBe(true)
   })
 
+  it("opens although a proxy's page comes in place of the answer", async () => {
+    setSessionRefused(true)
+    typePin(open({ returnLockscreen: true }), '7391')
+    await answer(new Response('<p>Accept the terms'))
+    expect(heard).toEqual(['login:offlineLogin'])
+    expect(hasLiveSession()).toBe(true)
+  })
+
   it('lets the phone send again half a minute after a back-end error', async () => {
     setSessionRefused(true)
     typePin(open({ returnLockscreen: true }), '7391')

@@ -277,8 +277,10 @@ export class LoginNumpad {
    */
   #returnToLockScreen(refusal: Refusal, error: RequestError, attempt: Attempt) {
     const isFinal = endsOfflineLogin(refusal)
+    // A proxy's page in place of an answer is like no network.
+    const isOffline = error.status === 0 || error.statusText === 'parsererror'
     // Once there is network again, the next request shows whether the earlier session is still valid.
-    if (error.status === 0) setSessionRefused(false)
+    if (isOffline) setSessionRefused(false)
     // A back end in trouble could refuse the session at once, which would bring the lock screen back.
     else if (!isAnswered(error)) startTimer(() => setSessionRefused(false), restAfterTrouble)
     // The carer keeps working, and everything recorded would get a wrong time.
