@@ -12,9 +12,22 @@ const prefix = 'phone-'
 const store = prefix + version
 const earlierBuilds = 2
 
+/** A proxy may answer with a page of its own, such as a login. If that were stored, it would replace the app for good. */
+async function isOwn(file, answer) {
+  if (!answer.ok) return false
+  if (file !== page) return !answer.headers.get('Content-Type')?.includes('text/html')
+  const text = await answer.clone().text()
+  return files.some((other) => other !== page && text.includes(other))
+}
+
+async function keep(file) {
+  const answer = await self.fetch(file, { cache: 'reload' })
+  if (!(await isOwn(file, answer))) throw new Error(`The answer is not ${file}`)
+  await (await caches.open(store)).put(file, answer)
+}
+
 self.addEventListener('install', (event) => {
-  const requests = files.map((file) => new Request(file, { cache: 'reload' }))
-  event.waitUntil(caches.open(store).then((cache) => cache.addAll(requests)))
+  event.waitUntil(Promise.all(files.map(keep)))
   void self.skipWaiting()
 })
 

@@ -93,6 +93,26 @@ test.describe('without network', () => {
     await phone.getByRole('button', { name: 'New user' }).click()
     await expect(phone.getByRole('dialog')).toBeVisible()
   })
+
+  test("a proxy's login page doesn't replace the phone page for good", async ({ phone, organisation }) => {
+    // Nothing is stored for this address yet.
+    const address = `${organisation.root.replace('127.0.0.1', 'localhost')}/phone`
+    const context = phone.context()
+    await context.route(address, (route) =>
+      route.request().serviceWorker()
+        ? route.fulfill({ contentType: 'text/html', body: 'Accept the terms' })
+        : route.continue(),
+    )
+    const isStoring = context.waitForEvent('request', (request) => Boolean(request.serviceWorker()))
+    await phone.goto(address)
+    await isStoring
+    const isInstalling = async () =>
+      Boolean((await navigator.serviceWorker.getRegistration('/phone'))?.installing)
+    await expect.poll(() => phone.evaluate(isInstalling)).toBe(false)
+    await context.unroute(address)
+    await phone.reload()
+    await expect(phone.getByRole('button', { name: 'New user' })).toBeVisible()
+  })
 })
 
 test('the page says so if its scripts fail to load or the browser is too old', async ({ office }) => {
