@@ -68,7 +68,7 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
   })
   const canChange = !input.disabled && !input.readOnly
   return (
-    <Combobox store={list} keepMounted={false} readOnly={!canChange}>
+    <Combobox store={list} readOnly={!canChange}>
       <Combobox.Target withExpandedAttribute refProp="fieldRef">
         <TextTarget
           placeholder={t('form.select one')}

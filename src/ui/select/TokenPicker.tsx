@@ -41,7 +41,7 @@ export const TokenPicker = observer(function TokenPicker<Id extends number | str
   })
   const { value: typed, 'data-unread': isUnread, ...marks } = shown
   return (
-    <Combobox store={list} keepMounted={false}>
+    <Combobox store={list}>
       <Combobox.DropdownTarget refProp="fieldRef">
         <PillsTarget {...input} {...marks} onClick={() => list.openDropdown()}>
           <Pill.Group>
