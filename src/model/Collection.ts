@@ -31,6 +31,8 @@ export type SortKey = string | number | null | undefined | SortKey[]
  */
 export abstract class Collection<M extends Model<any> = Model<any>> {
   readonly models: M[] = []
+  /** What the list was made with, such as its range. Subclasses declare their own options. */
+  declare options: ChangeOptions
   /** When the list was last marked as fetched. Null: never, or marked stale since. */
   fetchTime: number | null = null
   /** Minutes after which the data counts as stale. */
@@ -44,6 +46,7 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
 
   constructor(entries: (Values<M> | M)[] = [], options: ChangeOptions = {}) {
     makeObservable(this, { models: observableShallow, fetchTime: observableRef })
+    this.options = options
     this.setUp(options)
     if (entries.length) this.add(entries, options)
   }

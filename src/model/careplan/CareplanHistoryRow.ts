@@ -1,6 +1,6 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { Collection } from '../Collection'
-import { Model, type ChangeOptions } from '../Model'
+import { Model } from '../Model'
 import type { ArchivedCareplanRecord } from './CareplanRecord'
 
 /** A client's care plan as it was when it was reviewed. */
@@ -10,20 +10,16 @@ export class CareplanHistoryRow extends Model<ArchivedCareplanRecord> {
   }
 }
 
-/** The reviewed plans of the client given by the option `clientId`, newest first. */
+/** The reviewed plans of one client, newest first. */
 export class CareplanHistoryRowCollection extends Collection<CareplanHistoryRow> {
-  declare private clientId: number
-
-  protected override setUp({ clientId }: ChangeOptions) {
-    this.clientId = clientId as number
-  }
+  declare options: { clientId?: number }
 
   protected make(values: Partial<ArchivedCareplanRecord>) {
     return new CareplanHistoryRow(values)
   }
 
   override url() {
-    return `${ApiUrls.API_V1_CARE_PLAN_REPORT_HISTORY}/${this.clientId}`
+    return `${ApiUrls.API_V1_CARE_PLAN_REPORT_HISTORY}/${this.options.clientId}`
   }
 
   override parse(answer: ArchivedCareplanRecord[] | { archivedCarePlans: ArchivedCareplanRecord[] | null }) {

@@ -18,10 +18,6 @@ interface MessageOptions extends ChangeOptions {
 export class MessageCollection extends Collection<Message> {
   declare options: MessageOptions
 
-  protected override setUp(options: MessageOptions) {
-    this.options = options
-  }
-
   protected make(values: Partial<MessageRecord>, options: ChangeOptions) {
     return new Message(values, options)
   }

@@ -20,10 +20,6 @@ interface VisitClientOptions extends ChangeOptions {
 export class VisitClientCollection extends VisitList {
   declare options: VisitClientOptions
 
-  protected override setUp(options: VisitClientOptions) {
-    this.options = options
-  }
-
   override url() {
     const { clientId, startTime, endTime, serviceId, includeServiceValues } = this.options
     const service = serviceId ? `/forService/${serviceId}` : ''

@@ -15,10 +15,6 @@ interface VisitClientOptions extends ChangeOptions {
 export class VisitClientCollectionV2 extends VisitList {
   declare options: VisitClientOptions
 
-  protected override setUp(options: VisitClientOptions) {
-    this.options = options
-  }
-
   override url() {
     const { clientId, startTime, endTime, includeServiceValues } = this.options
     const parts = [clientId, startTime, endTime].filter((part) => part != null).map(Number)

@@ -15,10 +15,6 @@ export interface VisitCollectionOptions extends ChangeOptions {
 export class VisitCollection extends VisitList {
   declare options: VisitCollectionOptions
 
-  protected override setUp(options: VisitCollectionOptions) {
-    this.options = options
-  }
-
   override url() {
     const { useVersion2, checkAllFirst, allowOverlap, updateRecurrence } = this.options
     const check = checkAllFirst ? 'checkAllFirst=true' : `allowOverlap=${!!allowOverlap}`

@@ -18,10 +18,6 @@ interface VisitNurseOptions extends CarerRange, ChangeOptions {
 export class VisitNurseCollection extends VisitList {
   declare options: VisitNurseOptions
 
-  protected override setUp(options: VisitNurseOptions) {
-    this.options = options
-  }
-
   /** Takes over the given options for the next load. */
   setOptions({ nurseId, startTime, endTime }: CarerRange) {
     const held = this.options

@@ -25,10 +25,6 @@ export class VisitRangeCollection extends VisitList {
     super(visits, options)
   }
 
-  protected override setUp(options: ChangeOptions) {
-    this.options = options as VisitRangeOptions
-  }
-
   /** Takes over the given options for the next load. */
   setOptions(options: Partial<TeamRange>) {
     const given = Object.entries(options).filter(([, value]) => value)

@@ -17,10 +17,10 @@ interface TimeRange extends ChangeOptions {
 
 /** The work slots in a time range, sorted by the carers' names. */
 export class WorkSlotCollection extends Collection<WorkSlot> {
-  declare range: TimeRange
+  declare options: TimeRange
 
-  constructor(slots: Partial<WorkSlotRecord>[], range: TimeRange) {
-    super(slots, range)
+  constructor(slots: Partial<WorkSlotRecord>[], options: TimeRange) {
+    super(slots, options)
     // The order depends on the carers' names. The listener must not keep a list in memory that nobody uses any more.
     if (!vl.nurseCollection?.length)
       when(
@@ -35,16 +35,12 @@ export class WorkSlotCollection extends Collection<WorkSlot> {
     })
   }
 
-  protected override setUp(range: ChangeOptions) {
-    this.range = range as TimeRange
-  }
-
   protected make(values: Partial<WorkSlotRecord>, options: ChangeOptions) {
     return new WorkSlot(values, options)
   }
 
   override url() {
-    const { startTime, endTime, nurseId } = this.range
+    const { startTime, endTime, nurseId } = this.options
     const address = `${ApiUrls.API_V2_WORK_SLOTS_FOR_ALL}/${Number(startTime)}/${Number(endTime)}`
     return nurseId ? `${address}?nurseId=${nurseId}` : address
   }

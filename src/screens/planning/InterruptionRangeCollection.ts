@@ -19,10 +19,6 @@ export class InterruptionRangeCollection extends Collection<Interruption> {
     super(absences, options)
   }
 
-  protected override setUp(options: ChangeOptions) {
-    this.options = options as AbsenceRange
-  }
-
   protected make(values: Partial<InterruptionRecord>) {
     const { client: clientId, nurseId } = values
     return new Interruption(values, { clientId, nurseId })

@@ -5,7 +5,6 @@ import { trackFault } from '../../common/errorReports'
 import { pageEvents } from '../../common/events'
 import { getPropertyAmount, isPropertyEnabled } from '../../common/properties'
 import { EPropertyVisitPlanningPing, EPropertyVisitPlanPollCycleSec } from '../../common/propertyNames'
-import type { ChangeOptions } from '../../model/Model'
 import { occurrenceOf } from '../../model/visit/occurrenceOf'
 import { Visit } from '../../model/visit/Visit'
 import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
@@ -36,8 +35,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   declare private loadedAt: number
   declare private seriesChanged: number | undefined
 
-  protected override setUp(options: ChangeOptions) {
-    super.setUp(options)
+  protected override setUp() {
     this.poll = null
     this.isPaused = false
     this.news = null

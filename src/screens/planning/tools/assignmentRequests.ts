@@ -22,10 +22,6 @@ export class VisitCopyOptimizationCollection extends VisitList {
     super([], options)
   }
 
-  protected override setUp(options: ChangeOptions) {
-    this.options = options as CopyOptions
-  }
-
   override url() {
     const { date, numDays = 60, carerIds, team } = this.options
     const range = `${date.getTime()}/${numDays}`
@@ -56,10 +52,6 @@ export class PreferredCarerAllocateCollection extends VisitList {
 
   constructor(options: PreferredOptions) {
     super([], options)
-  }
-
-  protected override setUp(options: ChangeOptions) {
-    this.options = options as PreferredOptions
   }
 
   override url() {
