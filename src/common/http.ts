@@ -9,13 +9,7 @@ import { isPropertyEnabled } from './properties'
 import { EPropertyKnowsContract } from './propertyNames'
 import { sessionMark, setSessionRefused } from './session'
 import { signedInUser } from './signedIn'
-import {
-  getHeaderToken,
-  getJwtToken,
-  getPersistentToken,
-  storeHeaderToken,
-  storePersistentToken,
-} from './tokens'
+import { getJwtToken, storeHeaderToken, storePersistentToken, tokenHeaders } from './tokens'
 import { upload, type UploadProgress } from './upload'
 import { vl } from './vl'
 
@@ -129,19 +123,7 @@ function bearer(): Record<string, string> {
 }
 
 function credentialHeaders(address: string) {
-  const headers = isIOS() ? bearer() : {}
-  if (!isIOS()) {
-    const own = isOwnOrigin(address)
-    for (const [name, { token, cookie }] of [
-      ['headertoken', getHeaderToken()],
-      ['logintoken', getPersistentToken()],
-    ] as const) {
-      if (!token || (cookie && own)) continue
-      // Cookies aren't sent to another origin, so send the stored text there.
-      const text = cookie ? localStorage.getItem(name === 'headertoken' ? 'token' : 'logintoken') : token
-      if (text) headers[name] = text
-    }
-  }
+  const headers = isIOS() ? bearer() : tokenHeaders(isOwnOrigin(address))
   if (vl.userRole === EUserRoleCarer) headers['X-API-Version'] = '1.1'
   return headers
 }

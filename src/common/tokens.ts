@@ -3,7 +3,13 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { now } from './clock'
 import { getCookie, removeCookie, setCookie } from './cookies'
 
-/** The three credentials: the session's header token, the persistent login token and the bearer token (JWT). */
+/**
+ * The session's token and the persistent login token, by the name of their header and cookie, with the key under which
+ * the page stores them. The third credential is the bearer token (JWT).
+ */
+const keys = { headertoken: 'token', logintoken: 'logintoken' } as const
+type TokenName = keyof typeof keys
+
 interface StoredToken {
   token: string | null
   /** Whether the browser holds it as a cookie, and so sends it by itself. */
@@ -14,21 +20,30 @@ interface HeaderBearer {
   headers: { get(name: string): string | null }
 }
 
-function storeFromHeader(answer: HeaderBearer, header: string, key: string) {
-  const value = answer.headers.get(header)
-  if (value) localStorage.setItem(key, value)
+function storeFromHeader(answer: HeaderBearer, name: TokenName) {
+  const value = answer.headers.get(name)
+  if (value) localStorage.setItem(keys[name], value)
 }
 
-function read(cookie: string, key: string): StoredToken {
-  const held = getCookie(cookie)
-  return held ? { token: held, cookie: true } : { token: localStorage.getItem(key), cookie: false }
+function read(name: TokenName): StoredToken {
+  const held = getCookie(name)
+  return held ? { token: held, cookie: true } : { token: localStorage.getItem(keys[name]), cookie: false }
 }
 
-export const storeHeaderToken = (answer: HeaderBearer) => storeFromHeader(answer, 'headertoken', 'token')
-export const getHeaderToken = () => read('headertoken', 'token')
-export const storePersistentToken = (answer: HeaderBearer) =>
-  storeFromHeader(answer, 'logintoken', 'logintoken')
-export const getPersistentToken = () => read('logintoken', 'logintoken')
+export const storeHeaderToken = (answer: HeaderBearer) => storeFromHeader(answer, 'headertoken')
+export const getHeaderToken = () => read('headertoken')
+export const storePersistentToken = (answer: HeaderBearer) => storeFromHeader(answer, 'logintoken')
+export const getPersistentToken = () => read('logintoken')
+
+/** The headers that carry the tokens. The browser sends its cookies by itself, but only to the page's own origin. */
+export function tokenHeaders(isOwnOrigin: boolean) {
+  const headers: Record<string, string> = {}
+  for (const name of ['headertoken', 'logintoken'] as const) {
+    const token = isOwnOrigin && getCookie(name) ? null : localStorage.getItem(keys[name])
+    if (token) headers[name] = token
+  }
+  return headers
+}
 
 /** @public */
 export function storeRequestedPersistentToken(token: string) {
