@@ -19,7 +19,7 @@ import type { WorkShift } from '../../offline/WorkShift'
 import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
 import type { WorkShiftNurseCollection } from '../../offline/WorkShiftNurseCollection'
 import { keepDoubleTap } from '../../ui/doubleTap'
-import { loadAhead } from './loadAhead'
+import { loadDayAhead } from './loadDayAhead'
 import { getWorkHours } from './workHours'
 import { joinWorkTimes } from './workShiftLines'
 
@@ -175,7 +175,7 @@ export class CarerDay {
     }
     visits.events.on('allFetched', () => {
       this.#look({ isMissing: false })
-      this.#stopLoadingAhead ??= loadAhead(vl.user.id!, getDayAfter(now(), 1))
+      this.#stopLoadingAhead ??= loadDayAhead(vl.user.id!, getDayAfter(now(), 1))
     })
     visits.events.on('vl:noData', () => {
       if (visits === this.visits) this.#look({ hasFailed: true, isMissing: true })

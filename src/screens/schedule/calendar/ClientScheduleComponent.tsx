@@ -30,7 +30,7 @@ import type { CalendarKind } from './boxRights'
 import { atMinute, getDayIndex, getPressedMinutes, isOnShownDay, type ShownDays } from './calendarTime'
 import { getCalendarDrags } from './calendarDrags'
 import classes from './ClientScheduleComponent.module.css'
-import { openNewVisit, openVisit } from './openVisit'
+import { openNewAt, openVisit } from './openVisit'
 import { getFirstHour, placeVisits } from './placeVisits'
 import { VisitCalendarItem, VisitSlotCalendarItem } from './VisitBoxes'
 import { VisitHover } from './VisitHover'
@@ -122,7 +122,7 @@ export const ClientScheduleComponent = observer(function ClientScheduleComponent
   function press(event: MouseEvent<HTMLElement>, day: Date) {
     if (!mayPlan || event.target !== event.currentTarget) return
     const start = atMinute(day, getPressedMinutes(event.nativeEvent.offsetY, hourHeight))
-    openNewVisit(person, start, week.load)
+    openNewAt(person, start, week.load)
   }
   const open = useCallback((visit: Visit) => openVisit(visit, kind, week.load), [kind, week])
 

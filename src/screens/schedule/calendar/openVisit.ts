@@ -32,7 +32,7 @@ export function openVisit(visit: Visit, kind: CalendarKind, onSaved: () => void)
 }
 
 /** Plans something at a free time of a calendar. */
-export function openNewVisit(person: Client | User<any>, start: Instant, onSaved: () => void) {
+export function openNewAt(person: Client | User<any>, start: Instant, onSaved: () => void) {
   if (person instanceof Client) openVisitEditor(makeClientVisit(person.id, start), { onSaved })
   else openTask(makeCarerTask(person.id!, start), onSaved)
 }

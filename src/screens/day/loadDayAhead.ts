@@ -10,7 +10,7 @@ import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
  * Loads a day that the carer hasn't opened yet onto the phone, with its clients, since the morning may begin without network. The
  * returned function ends this.
  */
-export function loadAhead(carerId: number, day: Date) {
+export function loadDayAhead(carerId: number, day: Date) {
   const fetchedAt = getLastFetchTime(visitFetchTimes, day.getTime())
   if (fetchedAt !== null && Math.abs(now() - fetchedAt) < TIME_HOUR) return () => undefined
   const range = [carerId, day, getDayAfter(day, 1)] as const
