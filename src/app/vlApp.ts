@@ -63,17 +63,17 @@ export class VlAppMain {
     else vent.fire('login')
     localStorage.setItem('sessionState', ESessionStateLoggedIn)
     if (vl.phoneApp) track('login', 'all', 'success')
-    this.refreshUrl(userChanged)
+    this.refreshUrl({ userChanged })
   }
 
   /**
    * Shows the right screen after a sign-in: the one that was open, loaded again, or the first one for the role. If the
    * phone was only unlocked, the open screen or dialog stays as it is, with everything typed into it.
    */
-  refreshUrl(forceReload: boolean, staysOpen = false) {
+  refreshUrl({ userChanged = false, staysOpen = false }) {
     if (staysOpen && hasOpenDialog()) return
     const { fragment } = hashHistory
-    const isForgotten = vl.userRole === EUserRoleCarer && (forceReload || fragment === 'profile')
+    const isForgotten = vl.userRole === EUserRoleCarer && (userChanged || fragment === 'profile')
     // Replace the address, so that the back button doesn't lead to the previous user's visit.
     if (isForgotten && fragment) hashHistory.navigate('', { trigger: true, replace: true })
     else if (!fragment) vl.router?.home({ resetDay: true })

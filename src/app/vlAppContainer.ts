@@ -87,7 +87,7 @@ export class VlAppContainer {
     })
 
     pageEvents.on('login', () => void this.#completeLogin())
-    pageEvents.on('login:offlineLogin', () => this.mainApp?.refreshUrl(false, true))
+    pageEvents.on('login:offlineLogin', () => this.mainApp?.refreshUrl({ staysOpen: true }))
     pageEvents.on('logout', (options?: { reload?: boolean }) => this.#requestLogout(options))
     if (!vl.phoneApp) {
       this.#followFocus()
