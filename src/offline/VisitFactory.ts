@@ -1,4 +1,4 @@
-import { getDateTimeString } from '../common/dates'
+import { getDateTimeString, type Instant } from '../common/dates'
 import { trackPouchError } from '../common/errorReports'
 import { Logger } from '../common/logger'
 import { sameId } from '../common/sameId'
@@ -6,7 +6,6 @@ import { hasLiveSession } from '../common/session'
 import type { SyncOptions } from '../model/Model'
 import { Visit } from '../model/visit/Visit'
 import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
-import type { CarerRange } from './carerRange'
 import { isVisitNeeded, isVisitQueued } from './isUnderWay'
 import { visitFetchTimes } from './lastFetchTimes'
 import {
@@ -34,7 +33,7 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
   }
 
   /** A list that fills itself and follows the back end until the next one is requested. */
-  createNurseRangeCollection(...[nurseId, startTime, endTime]: RangeArguments) {
+  createNurseRangeCollection(nurseId: number, startTime: Instant, endTime: Instant) {
     const range = { nurseId, startTime, endTime }
     const collection = new MobileVisitNurseCollection([], range)
     this.open(collection, new VisitPinger(range))
@@ -150,9 +149,3 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     }
   }
 }
-
-export type RangeArguments = [
-  nurseId: CarerRange['nurseId'],
-  startTime: CarerRange['startTime'],
-  endTime: CarerRange['endTime'],
-]

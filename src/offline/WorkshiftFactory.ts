@@ -1,4 +1,5 @@
 import { now } from '../common/clock'
+import type { Instant } from '../common/dates'
 import { vent } from '../common/events'
 import { isPropertyEnabled } from '../common/properties'
 import { EPropertyMobileShowWorkShiftRowsInVisitList } from '../common/propertyNames'
@@ -8,7 +9,6 @@ import { WorkshiftPinger } from './Pinger'
 import type { QueuedSaves } from './PouchSaveManager'
 import { RangeFactory, type Merge } from './RangeFactory'
 import { pouchManager } from './theCache'
-import type { RangeArguments } from './VisitFactory'
 import { EWorkShiftStatusNotStarted, makeItemHash, WorkShift } from './WorkShift'
 import { WorkShiftNurseCollection } from './WorkShiftNurseCollection'
 
@@ -28,7 +28,7 @@ export class WorkshiftFactory extends RangeFactory<WorkShift, WorkShiftPingRecor
   }
 
   /** Stays empty if the organisation doesn't show work shifts in the day list. */
-  createWorkShiftNurseCollection(...[nurseId, startTime, endTime]: RangeArguments) {
+  createWorkShiftNurseCollection(nurseId: number, startTime: Instant, endTime: Instant) {
     const range = { nurseId, startTime, endTime }
     const collection = new WorkShiftNurseCollection([], range)
     if (isPropertyEnabled(EPropertyMobileShowWorkShiftRowsInVisitList)) {
