@@ -47,7 +47,7 @@ const DiaryReport = reportScreen(function DiaryReport(props: DiaryReportProps) {
   const filters = useFilters(
     'reports/clientdiarynotes',
     ['startDate', 'endDate', 'clientId', 'team'],
-    { ...props, team: undefined },
+    props,
     thisMonth,
   )
   const { days, values } = filters

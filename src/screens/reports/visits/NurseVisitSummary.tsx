@@ -57,7 +57,7 @@ const NurseVisitSummary = reportScreen(function NurseVisitSummary(props: NurseVi
   const filters = useFilters(
     'reports/nursevisitsummary',
     ['personId', 'team', 'startDate', 'endDate', 'hours'],
-    { ...props, team: undefined },
+    props,
   )
   const { days, values, change } = filters
   const hours = kinds.find((kind) => kind === values.hours) ?? 'billed'

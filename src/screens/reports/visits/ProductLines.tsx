@@ -84,7 +84,7 @@ export const ProductLines = observer(function ProductLines({
   const filters = useFilters(
     by === 'client' ? 'reports/product' : 'reports/nurseproduct',
     ['personId', 'team', 'startDate', 'endDate', 'invoiceContact', 'product'],
-    { ...props, team: undefined },
+    props,
   )
   const { days, values } = filters
   const loaded = useLoaded(JSON.stringify(values), (signal) =>

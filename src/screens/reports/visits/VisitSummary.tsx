@@ -48,7 +48,7 @@ const VisitSummary = reportScreen(function VisitSummary(props: VisitSummaryProps
   const filters = useFilters(
     'reports/clientvisitsummary',
     ['personId', 'team', 'startDate', 'endDate', 'invoiceContact', 'visitType'],
-    { ...props, team: undefined },
+    props,
   )
   const { days, values } = filters
   const loaded = useLoaded(JSON.stringify(values), (signal) =>
