@@ -10,7 +10,6 @@ export const officeScreens: Screens = {
   visitSummaryReport: () => import('../screens/reports/visits/VisitSummary'),
   nurseVisitSummaryReport: () => import('../screens/reports/visits/NurseVisitSummary'),
   productReport: () => import('../screens/reports/visits/ProductReport'),
-  nurseProductReport: () => import('../screens/reports/visits/NurseProductReport'),
   absencesReport: () => import('../screens/reports/people/AbsencesReport'),
   diaryReport: () => import('../screens/reports/people/DiaryReport'),
   auditReport: () => import('../screens/reports/people/AuditReport'),

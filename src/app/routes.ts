@@ -446,7 +446,10 @@ export const routes: Route[] = [
     ['reports/product', 'reports/product/:client/:team/:startDate/:endDate/:invoiceContact/:visitType'],
     {
       screen: 'productReport',
-      options: named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+      options: (values) => ({
+        ...named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product')(values),
+        mode: 'client',
+      }),
     },
     { property: EPropertyEnableProductReport },
   ),
@@ -456,8 +459,11 @@ export const routes: Route[] = [
       'reports/nurseproduct/:carer/:team/:startDate/:endDate/:invoiceContact/:visitType',
     ],
     {
-      screen: 'nurseProductReport',
-      options: named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product'),
+      screen: 'productReport',
+      options: (values) => ({
+        ...named('personId', '', 'startDate', 'endDate', 'invoiceContact', 'product')(values),
+        mode: 'carer',
+      }),
     },
   ),
   report(
