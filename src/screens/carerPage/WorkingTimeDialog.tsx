@@ -49,23 +49,24 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   const change = (part: Partial<WorkingTime>) => setTime({ ...time, ...part })
 
   const [scope, setScope] = useState<SeriesScope>(EVisitOnlyThis)
-  const isOneDay = isSeries && scope === EVisitOnlyThis
-  const isAlone = scope === EVisitOnlyThis
+  /** Whether a repeated working time changes from a day on. */
+  const isFollowing = scope === EVisitAllFollowing
+  const isOneDay = isSeries && !isFollowing
   // A day that has begun may already be reported.
-  const hasBegun = isSeries && !isOneDay && slot!.slotStartTime! <= now()
+  const hasBegun = isFollowing && slot!.slotStartTime! <= now()
   const firstDay = getModelDateString(getDayAfter(onCompanyClock(now()), hasBegun ? 1 : 0))
   const day = time.day < firstDay ? firstDay : time.day
   const shown = { ...time, day: isOneDay ? before.day : day, repeats: time.repeats && !isOneDay }
 
   const id = slot ? (slot.rootId ?? slot.id) : null
   const [mark] = useState(makeMark)
-  const from = getMoment(before, isAlone ? before.day : shown.day)
+  const from = getMoment(before, isFollowing ? shown.day : before.day)
   const query: Record<string, string> = slot ? { from: String(from), updateRecurrence: scope } : {}
   const [isGone, setGone] = useState(false)
 
   async function save() {
     const json = slot
-      ? getChanges(before, { ...time, day: shown.day }, slot, isAlone)
+      ? getChanges(before, { ...time, day: shown.day }, slot, !isFollowing)
       : { nurseId: carerId, ...writeWorkingTime(shown) }
     try {
       const isSaved = await storeWorkingTime(id, query, json, mark)
@@ -81,11 +82,10 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
 
   async function remove() {
     const date = getDateString(onCompanyClock(from))
-    const isEnd = isSeries && !isOneDay
     const isDone = await ask({
-      title: t(isEnd ? 'people.page.end question' : 'people.page.delete question'),
-      text: isEnd ? t('people.page.from', { date }) : date,
-      action: t(isEnd ? 'people.page.end' : 'functions.delete'),
+      title: t(isFollowing ? 'people.page.end question' : 'people.page.delete question'),
+      text: isFollowing ? t('people.page.from', { date }) : date,
+      action: t(isFollowing ? 'people.page.end' : 'functions.delete'),
       isDangerous: true,
       onAction: () => deleteWorkingTime(id, query),
     })
@@ -106,7 +106,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
       otherButtons={
         slot && (
           <Button variant="default" onClick={() => void remove()}>
-            {t(isSeries && !isOneDay ? 'people.page.end' : 'functions.delete')}
+            {t(isFollowing ? 'people.page.end' : 'functions.delete')}
           </Button>
         )
       }
@@ -124,7 +124,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
       <Group align="flex-start" gap="md">
         <DateField
           w={200}
-          label={t(isSeries && !isOneDay ? 'people.page.holds from' : 'visits.date')}
+          label={t(isFollowing ? 'people.page.holds from' : 'visits.date')}
           showDate
           disabled={isOneDay}
           startDate={firstDay}
@@ -153,7 +153,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
         />
       )}
       {shown.repeats && <RepetitionFields time={shown} onChange={change} />}
-      {isSeries && !isOneDay && <Text size="sm">{t('people.page.weeks before stay')}</Text>}
+      {isFollowing && <Text size="sm">{t('people.page.weeks before stay')}</Text>}
     </Dialog>
   )
 })
