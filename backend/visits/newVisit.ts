@@ -17,21 +17,23 @@ function slotFrom(sent: Body, type: Visit['taskType']['type']): Slot {
   const info: Body = sent.recurrenceInfo ?? {}
   const series: Body = info.recurrence ?? {}
   const [plannedStart, plannedEnd] = [instantFrom(sent.plannedStartTime), instantFrom(sent.plannedEndTime)]
-  const ownStart =
-    type === 'CARER_TASK' ? null : (instantFrom(info.slotStartTime) ?? instantFrom(series.slotStartTime))
-  const slotStartTime = ownStart ?? plannedStart
-  if (slotStartTime === null) throw illegal('The visit has no time')
   const plannedLength =
     plannedStart !== null && plannedEnd !== null ? (plannedEnd - plannedStart) / TIME_MINUTE : null
-  const ownDuration = asNumber(info.duration || series.duration || null) || null
-  const duration = (ownStart === null ? (plannedLength ?? ownDuration) : (ownDuration ?? plannedLength)) ?? 30
-  const ownEnd =
-    ownStart === null ? plannedEnd : (instantFrom(info.slotEndTime) ?? instantFrom(series.slotEndTime))
+  const ownTime = (name: 'slotStartTime' | 'slotEndTime') =>
+    instantFrom(info[name]) ?? instantFrom(series[name])
+  const ownStart = type === 'CARER_TASK' ? null : ownTime('slotStartTime')
+  const ownLength = asNumber(info.duration || series.duration || null) || null
+  const [start, end, length] =
+    ownStart === null
+      ? [plannedStart, plannedEnd, plannedLength ?? ownLength]
+      : [ownStart, ownTime('slotEndTime'), ownLength ?? plannedLength]
+  if (start === null) throw illegal('The visit has no time')
+  const duration = length ?? 30
   return {
     recurrenceId: 0,
-    origSlotStart: slotStartTime,
-    slotStartTime,
-    slotEndTime: ownEnd ?? slotStartTime + duration * TIME_MINUTE,
+    origSlotStart: start,
+    slotStartTime: start,
+    slotEndTime: end ?? start + duration * TIME_MINUTE,
     duration,
     preferredCarerId: idFrom(info.preferredCarerId ?? series.preferredCarerId),
   }
