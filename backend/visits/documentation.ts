@@ -197,10 +197,25 @@ const isSameValue = (one: Recorded, other: Recorded) =>
   instantFrom(one.timestamp) === instantFrom(other.timestamp)
 
 /**
- * The phone never learns the ids of its values and always sends null, so a value replaces the stored one of the same
- * element. Photos are matched by id or by picture. Texts and medicine lists are joined; of other values that two
- * carers recorded independently, the later one counts.
+ * The element of a sent value, and the place of the stored value that it replaces. The phone never learns the ids of its
+ * values and always sends null, so that is the value of the same element. Photos are matched by id or by picture.
  */
+function findStored(
+  values: ServiceValueRecord[],
+  entry: Partial<ServiceValueRecord>,
+  elementType: Writer['elementType'],
+) {
+  const id = idFrom(entry.id)
+  const byId = id === null ? -1 : values.findIndex((value) => value.id === id)
+  const elementId = values[byId]?.serviceElementId ?? idFrom(entry.serviceElementId)
+  const type = elementId === null ? undefined : elementType(elementId)
+  const isSame = (value: ServiceValueRecord) =>
+    value.serviceElementId === elementId &&
+    (type !== 'IMAGE' || (id === null && String(value.value) === String(entry.value)))
+  return { elementId, type, place: byId >= 0 ? byId : values.findIndex(isSame) }
+}
+
+/** Joins texts and medicine lists. Of other values that two carers recorded independently, the later one counts. */
 function joinValues(
   { serviceValues, nurse_id }: Visit,
   { sent, before }: Change,
@@ -211,25 +226,20 @@ function joinValues(
   const outdone: ServiceValueRecord[] = []
   const counts = new Map<number, number>()
   for (const entry of asValues(sent.serviceValues ?? null)) {
-    const id = idFrom(entry.id)
-    const byId = id === null ? -1 : values.findIndex((value) => value.id === id)
-    const serviceElementId = values[byId]?.serviceElementId ?? idFrom(entry.serviceElementId)
-    if (serviceElementId === null) continue
-    const type = elementType(serviceElementId)
-    const count = (counts.get(serviceElementId) ?? 0) + 1
-    counts.set(serviceElementId, count)
+    const { elementId, type, place } = findStored(values, entry, elementType)
+    if (elementId === null) continue
+    const count = (counts.get(elementId) ?? 0) + 1
+    counts.set(elementId, count)
     if (type !== 'IMAGE' && count > mostOfElement) continue
     if (String(entry.value ?? '').length > longestValue) continue
-    const isSame = (value: ServiceValueRecord) =>
-      value.serviceElementId === serviceElementId &&
-      (type !== 'IMAGE' || (id === null && String(value.value) === String(entry.value)))
-    const place = byId >= 0 ? byId : values.findIndex(isSame)
     const known = values[place]
-    const ofElement = (value: ServiceValueRecord) => idFrom(value.serviceElementId) === serviceElementId
+    // Only other systems report a state.
+    if (type === 'STATUS' && known) continue
+    const ofElement = (value: ServiceValueRecord) => idFrom(value.serviceElementId) === elementId
     const was: Recorded | undefined =
       before.serviceValues && (before.serviceValues.find(ofElement) ?? nothing)
     const value = { value: entry.value ?? null, timestamp: instantFrom(entry.timestamp) }
-    if (type === 'STATUS') Object.assign(value, known ?? { value: '' })
+    if (type === 'STATUS') value.value = ''
     else if (type === 'TEXTFIELD')
       value.value = joinTexts(asNotes(known?.value ?? null), asNotes(value.value), was && asNotes(was.value))
     else if (type === 'MEDICINELIST') {
@@ -241,7 +251,7 @@ function joinValues(
       if (!isLater) continue
     }
     if (known) values[place] = { ...known, ...value }
-    else values.push({ id: null, visitId: null, serviceElementId, ...value })
+    else values.push({ id: null, visitId: null, serviceElementId: elementId, ...value })
   }
   return { values, outdone }
 }
