@@ -147,6 +147,15 @@ export class Visits {
     )
   }
 
+  /** The stored visits of a series for its days in [from, to), wherever they have been moved since. */
+  ofSeries = (series: number, from: number, to = from + 1) =>
+    this.where(
+      'series = ? and slotStart >= ? and slotStart < ?',
+      series,
+      startOfDay(from, this.zone),
+      startOfDay(to, this.zone),
+    )
+
   /** A carer's stored visits and tasks that touch a range, which may have no end. */
   ofCarer = (carerId: number, start: number, end: number) =>
     this.where('endsAt > ? and +startsAt < ? and instr(carers, ?)', start, end, `,${carerId},`)

@@ -208,8 +208,7 @@ function moveOf(old: StoredSeries, before: Visit, next: Visit, isNewRhythm: bool
 function isFreeBetween(visits: Visits, series: StoredSeries, from: number, to: number) {
   const { zone } = visits
   for (const day of plannedDays(series, from, to, zone)) if (!isGone(series, day, zone)) return false
-  const [start, end] = [startOfDay(from, zone), startOfDay(to, zone)]
-  return !visits.where('series = ? and slotStart >= ? and slotStart < ?', series.id, start, end).length
+  return !visits.ofSeries(series.id, from, to).length
 }
 
 /** Counts the days on which the visits take place, as the user sees them. */

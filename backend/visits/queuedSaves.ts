@@ -216,10 +216,9 @@ function broughtBack(visits: Visits, { deletedAt, ...visit }: Visit): Visit {
   if (!deletedAt) return visit
   const { recurrenceId, origSlotStart } = visit.recurrenceInfo
   const day = dayOf(origSlotStart, visits.zone)
-  const [start, end] = [startOfDay(day, visits.zone), startOfDay(day + 1, visits.zone)]
-  if (!visits.where('series = ? and slotStart >= ? and slotStart < ?', recurrenceId, start, end).length)
-    return visit
-  const alone = visits.newSeries(visit, { frequency: null, seriesStartTime: start, seriesEndTime: null })
+  if (!visits.ofSeries(recurrenceId, day).length) return visit
+  const seriesStartTime = startOfDay(day, visits.zone)
+  const alone = visits.newSeries(visit, { frequency: null, seriesStartTime, seriesEndTime: null })
   return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId: alone.id } }
 }
 

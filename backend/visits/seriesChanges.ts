@@ -12,11 +12,8 @@ import type { Body } from '../wire'
 
 /** The visit of a series on the day of a slot, stored or not. */
 export function occurrenceNamed(visits: Visits, recurrenceId: number, origSlotStart: number): Visit {
-  const { zone } = visits
-  const day = dayOf(origSlotStart, zone)
-  const [from, to] = [startOfDay(day, zone), startOfDay(day + 1, zone)]
-  const [stored] = visits.where('series = ? and slotStart >= ? and slotStart < ?', recurrenceId, from, to)
-  const visit = stored ?? plannedNamed(visits, recurrenceId, day)
+  const day = dayOf(origSlotStart, visits.zone)
+  const visit = visits.ofSeries(recurrenceId, day)[0] ?? plannedNamed(visits, recurrenceId, day)
   if (!visit) throw unknown(2019, 'This visit is no longer in its series')
   return visit
 }
