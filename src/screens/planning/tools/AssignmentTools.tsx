@@ -29,6 +29,9 @@ import { getOpenDays } from './openDays'
 import { openAssignmentHelp } from './VisitAssignmentToolsPopup'
 import { openCopyDialog } from './VisitSuggestionView'
 
+/** Copying a day is missing here: it has a dialog of its own. */
+const runs = { [EOptimizeAll]: optimizeAll, [EOptimizePreferred]: optimizePreferred, [EOptimize]: optimize }
+
 /** Assigns many visits at once: a menu of methods, and a button for the last method that succeeded. */
 export const AssignmentTools = observer(function AssignmentTools({ board }: { board: DayBoard | WeekBoard }) {
   const [isRunning, setRunning] = useState(false)
@@ -50,9 +53,7 @@ export const AssignmentTools = observer(function AssignmentTools({ board }: { bo
     if (reason) return showWarning(reason)
     if (method === EOptimizeCopyVisits) return day ? openCopyDialog(day) : undefined
     setRunning(true)
-    await { [EOptimizeAll]: optimizeAll, [EOptimizePreferred]: optimizePreferred, [EOptimize]: optimize }[
-      method
-    ](board)
+    await runs[method](board)
     setRunning(false)
   }
 
