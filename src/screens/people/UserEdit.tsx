@@ -11,6 +11,7 @@ import {
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyManagerLimitedTeams } from '../../common/propertyNames'
+import type { ScreenProps } from '../../common/screenProps'
 import { isAdministrator, isUserRole } from '../../common/signedIn'
 import { t, type TextKey } from '../../common/texts'
 import { vl } from '../../common/vl'
@@ -73,13 +74,7 @@ async function load(id: string | undefined, userLevel: string | undefined) {
 }
 
 /** Edits an office user: users their own record, administrators anybody's. */
-const UserEdit = observer(function UserEdit({
-  id,
-  userLevel,
-}: {
-  id: string | undefined
-  userLevel: string | undefined
-}) {
+const UserEdit = observer(function UserEdit({ id, userLevel }: ScreenProps['userEdit']) {
   const loaded = useLoaded(`${userLevel}/${id}`, () => load(id, userLevel))
   const teams = useShared('teamCollection')
   if (!mayEditOthers() && String(vl.user.id) !== id) return <AlertArea>{t('errors.2016')}</AlertArea>

@@ -11,6 +11,7 @@ import {
   getWeekEnd,
   getWeekStart,
 } from '../../common/dates'
+import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { DateField, DateSteps } from '../../ui/dates'
@@ -33,12 +34,8 @@ declare module '../../common/screenProps' {
   }
 }
 
-interface PlanningProps {
-  queryParams: Record<string, string | undefined>
-}
-
 /** The planning board: a day or a week of all carers, and the tools that assign visits. */
-export default observer(function Planning({ queryParams }: PlanningProps) {
+export default observer(function Planning({ queryParams }: ScreenProps['planning']) {
   const [page] = useState(() => new PlanningPage(queryParams))
   useEffect(() => page.open(), [page])
   const { board, view, date } = page

@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react'
 import { ELanguageFI } from '../../common/constants'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { compilePattern } from '../../common/navigation/patterns'
+import type { ScreenProps } from '../../common/screenProps'
 import { language, t } from '../../common/texts'
 import { uiVersion } from '../../common/version'
 import { openOutside } from '../../platform/links'
@@ -36,15 +37,7 @@ const { VITE_MOBILE_LOGIN_HELP_FI: EMobileLoginHelpUrlFi, VITE_MOBILE_LOGIN_HELP
 
 const stateTexts = { reset: 'lostPass.pin changed', resetSent: 'lostPass.pin recovery sent' } as const
 
-interface MobileLoginProps {
-  /** A reset that was just done or requested, as the address says. */
-  state?: keyof typeof stateTexts
-  /** The screen covers the work of a signed-in user. */
-  returnLockscreen?: boolean
-  onClose?: () => void
-}
-
-function begin({ state, returnLockscreen, onClose }: MobileLoginProps) {
+function begin({ state, returnLockscreen, onClose }: ScreenProps['signIn']) {
   const numpad = new LoginNumpad({ version: uiVersion, returnLockscreen, onClose })
   const { mode, username } = firstMode(returnLockscreen)
   if (username !== undefined) {
@@ -73,7 +66,7 @@ const LostPass = later(async () => (await import('./LostPass')).default)
 const CompanyCodeDialog = later(async () => (await import('./CompanyCodeDialog')).CompanyCodeDialog)
 
 /** The sign-in of the phone: choosing a user, the PIN, and the company code for the first time. */
-const MobileLogin = observer(function MobileLogin(props: MobileLoginProps) {
+const MobileLogin = observer(function MobileLogin(props: ScreenProps['signIn']) {
   const { state, returnLockscreen = false } = props
   const [{ numpad, mode: startMode }] = useState(() => begin(props))
   const [mode, showMode] = useState(startMode)

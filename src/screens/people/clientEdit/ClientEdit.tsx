@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { now } from '../../../common/clock'
 import { compareDays, getDateEnd, getDateFromModelDateString, getDateString } from '../../../common/dates'
 import { hashHistory } from '../../../common/navigation/HashHistory'
+import type { ScreenProps } from '../../../common/screenProps'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
@@ -24,13 +25,8 @@ declare module '../../../common/screenProps' {
   }
 }
 
-interface ClientEditProps {
-  id: string | undefined
-  currentTab: string | undefined
-}
-
 /** The editor of a client's record, or of a new client if there is no id. */
-const ClientEdit = observer(function ClientEdit({ id, currentTab }: ClientEditProps) {
+const ClientEdit = observer(function ClientEdit({ id, currentTab }: ScreenProps['clientEdit']) {
   const client = useLoaded(id ?? 'new', async () =>
     id ? new ClientV2({ id: Number(id) }).fetch() : new ClientV2(),
   )

@@ -7,6 +7,7 @@ import {
   EPropertyKnowsContract,
   EPropertyMobileShowWorkShiftRowsInVisitList,
 } from '../../../common/propertyNames'
+import type { ScreenProps } from '../../../common/screenProps'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { SyncOptions } from '../../../model/Model'
@@ -31,13 +32,8 @@ declare module '../../../common/screenProps' {
   }
 }
 
-interface NurseEditProps {
-  id: string | undefined
-  currentTab: string | undefined
-}
-
 /** The editor of a carer's record, or of a new carer if there is no id. */
-const NurseEdit = observer(function NurseEdit({ id, currentTab }: NurseEditProps) {
+const NurseEdit = observer(function NurseEdit({ id, currentTab }: ScreenProps['nurseEdit']) {
   const carer = useLoaded(id ?? 'new', async () => (id ? new Nurse({ id: Number(id) }).fetch() : new Nurse()))
   const lists = useShared(
     'teamCollection',

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { parseQueryString } from '../../../common/navigation/patterns'
+import type { ScreenProps } from '../../../common/screenProps'
 import { vl } from '../../../common/vl'
 import { ClientSchedule } from './ClientSchedule'
 
@@ -10,11 +11,7 @@ declare module '../../../common/screenProps' {
 }
 
 /** The signed-in carer's own weeks. */
-const WeeklyCalendar = observer(function WeeklyCalendar({
-  queryParams,
-}: {
-  queryParams: ReturnType<typeof parseQueryString>
-}) {
+const WeeklyCalendar = observer(function WeeklyCalendar({ queryParams }: ScreenProps['weeklyCalendar']) {
   return <ClientSchedule carer={vl.user} queryParams={queryParams} />
 })
 
