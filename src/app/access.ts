@@ -4,18 +4,18 @@ import { ESessionStateLoggedOut } from '../common/session'
 import { vl } from '../common/vl'
 import { publicRouter } from './PublicRouter'
 
-/** Whether a user is signed in. If not, the sign-in screen opens. */
+/** Whether a user is signed in. If not, the sign-in screen opens, or for a new account the form for its user. */
 export function checkLogin(allowInitializing = false): boolean {
   const { user, router } = vl
   const isSignedIn = (user.id ?? 0) > 0 || (allowInitializing && Boolean(user.initialize))
   const isNewcomer = !isSignedIn && Boolean(user.initialize && router)
   runInAction(() => (vl.isInLoginPage = !isSignedIn && !isNewcomer))
+  if (isSignedIn) return true
   if (isNewcomer) router!.home()
-  if (!vl.isInLoginPage) return isSignedIn
-  if (localStorage.getItem('sessionState') !== ESessionStateLoggedOut) {
+  else {
     localStorage.setItem('sessionState', ESessionStateLoggedOut)
+    if (hashHistory.started) publicRouter.login()
   }
-  if (hashHistory.started) publicRouter.login()
   return false
 }
 
