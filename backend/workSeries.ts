@@ -1,5 +1,5 @@
 import type { WorkSlotRecord } from '../src/model/work/WorkRecord'
-import { isSameFrequency } from './series'
+import { isSameFrequency } from './frequency'
 import {
   clockLength,
   type PlanChange,

@@ -1,7 +1,7 @@
 import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { longestNightShift } from '../../src/common/sameNight'
 import type { StayingValues } from '../../src/model/visit/VisitRecord'
-import { isSameFrequency } from '../series'
+import { isSameFrequency } from '../frequency'
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { isSamePlan } from './plan'
 import { isSameMinute, movedWeekday, type Repetition } from './repetition'

@@ -1,7 +1,7 @@
 import { TIME_MINUTE } from '../../src/common/constants'
 import { asNumber } from '../fields'
+import { readFrequency } from '../frequency'
 import { illegal } from '../refusal'
-import { readFrequency } from '../series'
 import type { Person } from '../session'
 import { type Body, idFrom, instantFrom } from '../wire'
 import { dayOf, startOfDay } from '../zone'

@@ -1,6 +1,6 @@
 import { TIME_MINUTE } from '../../src/common/constants'
 import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
-import { isSameFrequency, readFrequency } from '../series'
+import { isSameFrequency, readFrequency } from '../frequency'
 import { instantFrom } from '../wire'
 import { weekdayOf } from '../zone'
 

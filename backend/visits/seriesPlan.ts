@@ -1,7 +1,7 @@
 import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
 import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
+import { daysOf, type Frequency, mostOccurrences, readFrequency } from '../frequency'
 import { illegal } from '../refusal'
-import { daysOf, type Frequency, mostOccurrences, readFrequency } from '../series'
 import { dayOf, instantOf, localTime, offsetOf, startOfDay } from '../zone'
 import { movedWeekday } from './repetition'
 import { emptyVisit, planOf, type Visit } from './Visit'

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { readFrequency } from './series'
+import { readFrequency } from './frequency'
 import { plannedDays } from './visits/seriesPlan'
 import { instantOf, localTime } from './zone'
 
