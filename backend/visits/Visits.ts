@@ -12,7 +12,7 @@ import { type Kept, serviceTable } from '../catalogueTables'
 import type { Column, Store, Table } from '../store'
 import { dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
-import { longest } from './plan'
+import { longestAllowed } from './plan'
 import { wrongPlaces } from './places'
 import { finishReports, startReports } from './reports'
 import {
@@ -118,7 +118,7 @@ export class Visits {
       ? this.where(
           'client in (select value from json_each(?)) and startsAt > ? and startsAt < ? and endsAt > ?',
           JSON.stringify([...clients]),
-          start - longest,
+          start - longestAllowed,
           end,
           start,
         )
@@ -170,7 +170,7 @@ export class Visits {
   /** Tells whether a client needs a visit that has no carer: not while away, nor after the end of the service. */
   needsBetween(start: number, end: number) {
     const serviceEndOf = this.serviceEnds(end)
-    const away = this.around.absences.between(start, end + longest).filter(({ client }) => client)
+    const away = this.around.absences.between(start, end + longestAllowed).filter(({ client }) => client)
     return (clientId: number, from: number, to: number) =>
       from <= serviceEndOf(clientId) &&
       !away.some(

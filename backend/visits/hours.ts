@@ -1,7 +1,7 @@
 import { TIME_MINUTE } from '../../src/common/constants'
 import type { Backend } from '../backend'
 import type { Column, Store } from '../store'
-import { longest } from './plan'
+import { longestAllowed } from './plan'
 
 /** In every time zone, days begin on a quarter of an hour. */
 const quarter = 15 * TIME_MINUTE
@@ -58,7 +58,7 @@ export function hoursBetween({ store }: Backend, start: number, end: number, tea
   return store.all(
     `select startsAt / ${quarter} * ${quarter} as start,
        sum(iif(status <> 'CANCELLED' and nurseId is not null, plannedEndTime - plannedStartTime, 0)) as planned,
-       sum(iif(actualEndTime - actualStartTime between 0 and ${longest}, actualEndTime - actualStartTime, 0)) as actual,
+       sum(iif(actualEndTime - actualStartTime between 0 and ${longestAllowed}, actualEndTime - actualStartTime, 0)) as actual,
        sum(iif(status = 'CANCELLED', plannedEndTime - plannedStartTime, 0)) as cancelled
      from visit_shares where startsAt >= ? and startsAt < ? ${isOfTeam}
      group by start`,

@@ -113,11 +113,11 @@ export function isSamePlan(one: Visit, other: Visit) {
 }
 
 /** A visit longer than a month is a mistake, and a series of them would fill every day. */
-export const longest = 31 * TIME_DAY
+export const longestAllowed = 31 * TIME_DAY
 
 export function checkTimes({ plannedStartTime, plannedEndTime, recurrenceInfo }: Visit) {
   const isWrong = (start: number | null, end: number | null) =>
-    start !== null && end !== null && (end <= start || end - start > longest)
+    start !== null && end !== null && (end <= start || end - start > longestAllowed)
   const { slotStartTime, slotEndTime, duration } = recurrenceInfo
   if (isWrong(plannedStartTime, plannedEndTime) || isWrong(slotStartTime, slotEndTime) || duration <= 0)
     throw illegal('The visit must end after its start, within a month')
