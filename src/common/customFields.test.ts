@@ -17,6 +17,18 @@ test('only labelled parts of required fields are checked, as the definition in t
   expect(Object.keys(createCustom1Validators({}, 'clientCustom1Model'))).toEqual(['custom1.diet.c1'])
 })
 
+test('a part that only one language names is there in all', () => {
+  setTenantSettings({
+    nurseCustom1Model: [
+      { key: 'car', required: true, c1: '', uiPlacement: 'mobile' },
+      { key: 'car', required: true, c1: 'Rekisteritunnus', uiPlacement: 'mobile' },
+    ],
+  })
+  expect(getCustomFields('nurseCustom1Model', 'mobile')).toEqual([
+    { key: 'car', required: true, parts: ['c1'] },
+  ])
+})
+
 test('a field shows only in the places that the organisation has chosen', () => {
   setTenantSettings({
     nurseCustom1Model: [

@@ -1,26 +1,31 @@
 import { tenantSettings } from './properties'
 import { validateNotNullOrEmpty, type CheckResult } from './validators'
 
-type Part = 'c1' | 'c2' | 'c3' | 't1'
-const parts: Part[] = ['c1', 'c2', 'c3', 't1']
+const parts = ['c1', 'c2', 'c3', 't1'] as const
 
 type Definition = { key: string; required?: boolean; uiPlacement?: string | null } & {
-  [part in Part]?: string | null
+  [part in (typeof parts)[number]]?: string | null
 }
 
 /** The places where the organisation shows a field of its own: "mobile" is the phone. */
 const isPlacedAt = ({ uiPlacement }: Definition, place: string) =>
   Boolean(uiPlacement?.split(',').includes(place))
 
-/** The parts that a field has, in order. */
-export const partsOf = (definition: Definition) => parts.filter((part) => definition[part])
-
-/** The organisation's custom fields, in order. A field may be defined once per language; its first definition counts. */
+/**
+ * The organisation's custom fields, in order. A field may be defined once per language. Its first definition counts, but a
+ * part is there if it has a label in any of them.
+ */
 export function getCustomFields(definedIn: 'nurseCustom1Model' | 'clientCustom1Model', place?: string) {
   const definitions = (tenantSettings()?.get(definedIn) as Definition[] | null | undefined) ?? []
   const isFirst = (definition: Definition) =>
     definitions.find(({ key }) => key === definition.key) === definition
-  return definitions.filter((definition) => isFirst(definition) && (!place || isPlacedAt(definition, place)))
+  return definitions
+    .filter((definition) => isFirst(definition) && (!place || isPlacedAt(definition, place)))
+    .map(({ key, required }) => ({
+      key,
+      required,
+      parts: parts.filter((part) => definitions.some((one) => one.key === key && one[part])),
+    }))
 }
 
 /** Adds checks for the organisation's own required fields, with paths like "custom1.diet.c1". */
@@ -29,9 +34,9 @@ export function createCustom1Validators(
   definedIn: 'nurseCustom1Model' | 'clientCustom1Model',
   place?: string,
 ) {
-  for (const field of getCustomFields(definedIn, place)) {
-    if (!field.required) continue
-    for (const part of partsOf(field)) validators[`custom1.${field.key}.${part}`] = validateNotNullOrEmpty
+  for (const { key, required, parts } of getCustomFields(definedIn, place)) {
+    if (!required) continue
+    for (const part of parts) validators[`custom1.${key}.${part}`] = validateNotNullOrEmpty
   }
   return validators
 }

@@ -1,5 +1,5 @@
 import { compareCodes } from '../../common/compareTexts'
-import { createCustom1Validators, getCustomFields, partsOf } from '../../common/customFields'
+import { createCustom1Validators, getCustomFields } from '../../common/customFields'
 import { tKey } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Nurse } from '../../model/user/Nurse'
@@ -11,7 +11,7 @@ export const getProfileFields = () =>
   getCustomFields('nurseCustom1Model', 'mobile')
     .map((field) => ({
       ...field,
-      parts: partsOf(field).map((part) => ({
+      parts: field.parts.map((part) => ({
         part,
         path: `custom1.${field.key}.${part}` as const,
         label: tKey(`custom1.${field.key}.${part}`),

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
+import { getCustomFields } from '../../../common/customFields'
 import { tKey } from '../../../common/texts'
-import { vl } from '../../../common/vl'
 import type { Path, PathValue } from '../../../model/paths'
 
 export type Id = number | string
@@ -114,21 +114,14 @@ export function findField<T extends Pick<Tab<any>, 'sections'>>(tabs: readonly T
   return undefined
 }
 
-const customParts = ['c1', 'c2', 'c3', 't1'] as const
-
 /** The organisation's custom fields for clients or carers. Each input has the label from the settings. */
 export function customFields<A>(definedIn: 'clientCustom1Model' | 'nurseCustom1Model') {
-  const definitions = vl.settings().get(definedIn) ?? []
-  // A field is defined once for each language.
-  const keys = new Set(definitions.map(({ key }) => key))
-  return [...keys].flatMap((key) =>
-    customParts
-      .filter((part) => definitions.some((definition) => definition.key === key && definition[part]))
-      .map((part) => {
-        const path = `custom1.${key}.${part}`
-        const look = part === 't1' ? { kind: 'lines', maxLength: 500 } : { kind: 'text', maxLength: 200 }
-        // The organisation defines the keys, so no type knows them.
-        return { ...look, path, label: tKey(path) } as unknown as Field<A>
-      }),
+  return getCustomFields(definedIn).flatMap(({ key, parts }) =>
+    parts.map((part) => {
+      const path = `custom1.${key}.${part}`
+      const look = part === 't1' ? { kind: 'lines', maxLength: 500 } : { kind: 'text', maxLength: 200 }
+      // The organisation defines the keys, so no type knows them.
+      return { ...look, path, label: tKey(path) } as unknown as Field<A>
+    }),
   )
 }
