@@ -83,8 +83,8 @@ export const PriceGrid = observer(function PriceGrid({ cells, onPaint, rates }: 
                       aria-label={`${nameOf(line)} ${getTwoDigitString(column)}:00 ${rate?.name ?? '-'}`}
                       title={rate?.name}
                       // A moving finger scrolls the grid, so fingers paint only with a tap.
-                      onPointerDown={({ pointerType }) => {
-                        isDrawing.current = pointerType === 'mouse'
+                      onPointerDown={({ pointerType, buttons }) => {
+                        isDrawing.current = pointerType === 'mouse' && buttons === 1
                         if (isDrawing.current) onPaint([place])
                       }}
                       onPointerEnter={({ buttons }) => {
