@@ -5,26 +5,29 @@ interface SteadyListProps {
   children: ReactNode
 }
 
-/** Where the first row in sight was before a change. */
-type Place = { row: Element; top: number } | null
+/** Where the rows in sight were before a change. */
+type Places = { row: Element; top: number }[]
 
 /**
- * A list whose rows stay where the user is reading them when others appear above. Most browsers do this by themselves,
- * but not Safari.
+ * A list whose rows stay where the user is reading them when others appear or disappear. Most browsers do this by
+ * themselves, but not Safari.
  */
 export class SteadyList extends Component<SteadyListProps> {
   readonly #list = createRef<HTMLUListElement>()
 
-  override getSnapshotBeforeUpdate(): Place {
+  override getSnapshotBeforeUpdate(): Places {
     const list = this.#list.current!
-    if (CSS.supports('overflow-anchor', 'auto') || list.getBoundingClientRect().top > 0) return null
-    const row = Array.from(list.children).find((one) => one.getBoundingClientRect().bottom > 0)
-    return row ? { row, top: row.getBoundingClientRect().top } : null
+    if (CSS.supports('overflow-anchor', 'auto') || list.getBoundingClientRect().top > 0) return []
+    return Array.from(list.children).flatMap((row) => {
+      const { top, bottom } = row.getBoundingClientRect()
+      return bottom > 0 && top < innerHeight ? { row, top } : []
+    })
   }
 
-  override componentDidUpdate(_props: SteadyListProps, _state: unknown, before: Place) {
-    if (!before?.row.isConnected) return
-    window.scrollBy({ top: before.row.getBoundingClientRect().top - before.top, behavior: 'instant' })
+  override componentDidUpdate(_props: SteadyListProps, _state: unknown, before: Places) {
+    const kept = before.find(({ row }) => row.isConnected)
+    if (!kept) return
+    window.scrollBy({ top: kept.row.getBoundingClientRect().top - kept.top, behavior: 'instant' })
   }
 
   override render() {
