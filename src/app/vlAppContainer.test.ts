@@ -180,6 +180,15 @@ test.each([
   )
 })
 
+test('a sign-in loads the code again if an attempt that began before it fails', async () => {
+  const load = vi.fn<LoadApp>(() => import('./vlApp')).mockRejectedValueOnce(new TypeError('No code'))
+  const app = await start('', load)
+  store(manager)
+  app.pageEvents.fire('login')
+  await app.settle()
+  expect(app.opened).toEqual(['signIn', 'home'])
+})
+
 test('a tab that lacks the code to follow the sign-in of another tab does not end it', async () => {
   const app = await start('', () => Promise.reject(new TypeError('No code')))
   store(manager)

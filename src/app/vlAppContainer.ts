@@ -108,13 +108,16 @@ export class VlAppContainer {
 
   /** Starts the part for signed-in users, once per page. */
   loadMainApp(): Promise<VlAppMain> {
-    this.#loading ??= this.#loadApp().then(
-      ({ vlApp }) => vlApp(),
-      (error) => {
-        this.#loading = null
-        throw error
-      },
-    )
+    this.#loading ??= this.#loadApp()
+      // That attempt may only have joined an earlier one, from before the network was back.
+      .catch(() => this.#loadApp())
+      .then(
+        ({ vlApp }) => vlApp(),
+        (error) => {
+          this.#loading = null
+          throw error
+        },
+      )
     return this.#loading
   }
 
