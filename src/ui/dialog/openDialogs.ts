@@ -33,11 +33,11 @@ let lastClick: MouseEvent | null = null
  * Drops the second tap of a double tap if a dialog has opened or closed in between: the tap was meant for the button
  * that was there before.
  */
-function keepDoubleTap(event: MouseEvent) {
+function dropSecondTap(event: MouseEvent) {
   if (!isSecondTap(event, lastClick)) haveChanged = false
   lastClick = event
   if (!haveChanged) return
   event.preventDefault()
   event.stopPropagation()
 }
-globalThis.addEventListener?.('click', keepDoubleTap, true)
+globalThis.addEventListener?.('click', dropSecondTap, true)
