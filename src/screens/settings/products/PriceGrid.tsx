@@ -84,13 +84,14 @@ export const PriceGrid = observer(function PriceGrid({ cells, onPaint, rates }: 
                       title={rate?.name}
                       // A moving finger scrolls the grid, so fingers paint only with a tap.
                       onPointerDown={({ pointerType, buttons }) => {
-                        isDrawing.current = pointerType === 'mouse' && buttons === 1
-                        if (isDrawing.current) onPaint([place])
+                        if (pointerType !== 'mouse' || buttons !== 1) return
+                        isDrawing.current = true
+                        window.addEventListener('pointerup', () => (isDrawing.current = false), {
+                          once: true,
+                        })
+                        onPaint([place])
                       }}
-                      onPointerEnter={({ buttons }) => {
-                        isDrawing.current &&= buttons === 1
-                        if (isDrawing.current) onPaint([place])
-                      }}
+                      onPointerEnter={({ buttons }) => buttons === 1 && isDrawing.current && onPaint([place])}
                       onClick={() => onPaint([place])}
                     >
                       {rate ? number + 1 : ''}
