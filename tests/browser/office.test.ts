@@ -269,8 +269,14 @@ test('a list selects the person found by the typed letters, and nobody once they
   await expect(await type('Carer for first visit', '', 'Enter')).toHaveValue('')
   // A visit needs a client, so this one stays.
   await expect(await type('Client', '', 'Enter')).toHaveValue('Tobernalt Colm')
+  // Screen readers hear which choice Enter takes. An on-screen keyboard sends this key without a `code`.
+  const carer = await type('Carer for first visit', 'rathm', 'End')
+  const read = office.locator(`#${await carer.getAttribute('aria-activedescendant')}`)
+  await expect(read).toHaveText('Rathmorrow Declan')
+  await carer.dispatchEvent('keydown', { key: 'Enter' })
+  await expect(carer).toHaveValue('Rathmorrow Declan')
+  await type('Carer for first visit', '', 'Enter')
   // Tab takes what the arrow keys have reached.
-  const carer = office.getByRole('combobox', { name: 'Carer for first visit' })
   for (const key of ['ArrowDown', 'ArrowDown']) await carer.press(key)
   const reached = await office.locator('[data-combobox-selected]').innerText()
   await carer.press('Tab')

@@ -9,7 +9,7 @@ import { useChoices, type ChoicesProps } from './useChoices'
 type Id = number | string
 
 export interface DropDownPickerProps<Item extends { id: Id | null }>
-  extends ChoicesProps, Omit<TextInputProps, 'value' | 'defaultValue' | 'onChange'> {
+  extends ChoicesProps, Omit<TextInputProps, 'value' | 'defaultValue' | 'onChange' | 'readOnly'> {
   /** The path of the edited value in its form. */
   'data-path'?: string
   /** The items to choose from, in this order: a shared list or any other. */
@@ -53,7 +53,7 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
     return { item, value: id, label: optionFormatter(item), heading: key && t(key) }
   })
   const chosen = choices.find((choice) => sameId(choice.value, value))
-  const { list, shown, events, clear, dropdown } = useChoices({
+  const { list, shown, field, clear, dropdown } = useChoices({
     path: input['data-path'],
     text: chosen?.label ?? '',
     choices,
@@ -66,31 +66,28 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
     explain,
     nothingFoundMessage,
   })
-  const canChange = !input.disabled && !input.readOnly
+  const canClear = clearable && chosen && !input.disabled
   return (
-    <Combobox store={list} readOnly={!canChange}>
-      <Combobox.Target withExpandedAttribute refProp="fieldRef">
+    <Combobox store={list}>
+      <Combobox.DropdownTarget refProp="fieldRef">
         <TextTarget
           placeholder={t('form.select one')}
-          rightSection={
-            clearable && chosen && canChange ? <Combobox.ClearButton onClear={clear} /> : <Combobox.Chevron />
-          }
-          rightSectionPointerEvents={clearable && chosen ? 'all' : 'none'}
+          rightSection={canClear ? <Combobox.ClearButton onClear={clear} /> : <Combobox.Chevron />}
+          rightSectionPointerEvents={canClear ? 'all' : 'none'}
           {...input}
           {...shown}
-          {...events}
+          {...field}
           onBlur={(event) => {
-            events.onBlur()
+            field.onBlur()
             input.onBlur?.(event)
           }}
           onClick={({ currentTarget }) => {
-            if (!canChange) return
             // Typing replaces the choice, as it does after the Tab key.
             currentTarget.select()
             list.openDropdown()
           }}
         />
-      </Combobox.Target>
+      </Combobox.DropdownTarget>
       {dropdown}
     </Combobox>
   )

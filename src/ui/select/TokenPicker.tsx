@@ -30,7 +30,7 @@ export const TokenPicker = observer(function TokenPicker<Id extends number | str
 }: TokenPickerProps<Id>) {
   const tokens = value.flatMap((id) => choices.find((choice) => choice.value === id) ?? [])
   const remove = ({ value: id }: Choice) => onChange(value.filter((one) => one !== id))
-  const { list, shown, events, dropdown } = useChoices({
+  const { list, shown, field, dropdown } = useChoices({
     path,
     text: '',
     choices,
@@ -55,23 +55,21 @@ export const TokenPicker = observer(function TokenPicker<Id extends number | str
                 {drawToken(token)}
               </Pill>
             ))}
-            <Combobox.EventsTarget withExpandedAttribute>
-              <PillsInput.Field
-                className={classes.search}
-                data-path={path}
-                data-unread={isUnread}
-                value={typed}
-                {...events}
-                onBlur={(event) => {
-                  events.onBlur()
-                  onBlur?.(event)
-                }}
-                onKeyDown={(event) => {
-                  if (event.key === 'Backspace' && !typed && tokens.length) remove(tokens.at(-1)!)
-                  events.onKeyDown(event)
-                }}
-              />
-            </Combobox.EventsTarget>
+            <PillsInput.Field
+              className={classes.search}
+              data-path={path}
+              data-unread={isUnread}
+              value={typed}
+              {...field}
+              onBlur={(event) => {
+                field.onBlur()
+                onBlur?.(event)
+              }}
+              onKeyDown={(event) => {
+                if (event.key === 'Backspace' && !typed && tokens.length) remove(tokens.at(-1)!)
+                field.onKeyDown(event)
+              }}
+            />
           </Pill.Group>
         </PillsTarget>
       </Combobox.DropdownTarget>

@@ -1,4 +1,4 @@
-import { Combobox, useVirtualizedCombobox } from '@mantine/core'
+import { Combobox, useCombobox } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
 import { useId, useState, type ChangeEvent, type KeyboardEvent, type ReactNode } from 'react'
 import { holdsWords } from '../../common/search'
@@ -89,6 +89,7 @@ export function useChoices<C extends Choice>({
     setMarked({ state, value: first?.value })
   }
   const markedIndex = found.findIndex(({ value }) => value === marked.value)
+  const markedChoice = isOpen ? found[markedIndex] : undefined
 
   function choose(choice: C) {
     take(choice)
@@ -98,16 +99,7 @@ export function useChoices<C extends Choice>({
 
   const id = useId()
   const idOf = ({ value }: C) => `${id}${value}`
-  const list = useVirtualizedCombobox({
-    opened: isOpen,
-    onOpenedChange: setOpen,
-    totalOptionsCount: found.length,
-    getOptionId: (index) => idOf(found[index]!),
-    selectedOptionIndex: markedIndex,
-    // The arrow key that opens the list marks nothing yet.
-    setSelectedOptionIndex: (index) => isOpen && setMarked({ state, value: found[index]?.value }),
-    onSelectedOptionSubmit: (index) => choose(found[index]!),
-  })
+  const list = useCombobox({ opened: isOpen, onOpenedChange: setOpen })
 
   const draw = (choice: C) => {
     const isMarked = choice.value === marked.value
@@ -138,7 +130,14 @@ export function useChoices<C extends Choice>({
       typed.forget()
     },
     /** Props for the input. */
-    events: {
+    field: {
+      role: 'combobox',
+      autoComplete: 'off',
+      'aria-expanded': isOpen,
+      'aria-controls': isOpen ? id : undefined,
+      'aria-activedescendant': markedChoice && idOf(markedChoice),
+      // Escape closes only the list, not the dialog around the field.
+      'data-mantine-stop-propagation': isOpen || undefined,
       onChange({ currentTarget: input }: ChangeEvent<HTMLInputElement>) {
         typed.type(input)
         if (document.activeElement === input) setOpen(true)
@@ -149,13 +148,28 @@ export function useChoices<C extends Choice>({
         typed.take()
         setOpen(false)
       },
+      // On-screen keyboards send no `code`, which Mantine's own handling of these keys relies on.
       onKeyDown(event: KeyboardEvent) {
-        if (event.key === 'Escape') typed.forget()
-        if (event.key === 'Tab' && isOpen) list.clickSelectedOption()
-        if (event.key !== 'Enter') return
-        // The list takes the marked choice by itself. Enter never submits the form around the field.
+        const { key } = event
+        if (key === 'ArrowDown' || key === 'ArrowUp') {
+          event.preventDefault()
+          const next =
+            key === 'ArrowDown'
+              ? (found[markedIndex + 1] ?? found[0])
+              : found.at(Math.max(markedIndex, 0) - 1)
+          // The key that opens the list marks nothing yet.
+          if (isOpen) setMarked({ state, value: next?.value })
+          else setOpen(true)
+        }
+        if (key === 'Escape') {
+          typed.forget()
+          setOpen(false)
+        }
+        if (key === 'Tab' && markedChoice) choose(markedChoice)
+        if (key !== 'Enter') return
+        // Enter never submits the form around the field.
         event.preventDefault()
-        if (isOpen && markedIndex >= 0) return
+        if (markedChoice) return choose(markedChoice)
         typed.take()
         // A text that means no choice keeps the list open, and Escape then brings back the former choice.
         if (!search) setOpen(false)
@@ -163,7 +177,7 @@ export function useChoices<C extends Choice>({
     },
     dropdown: isOpen && (
       <Combobox.Dropdown>
-        <Combobox.Options className={classes.choices} aria-label={name}>
+        <Combobox.Options id={id} className={classes.choices} aria-label={name}>
           {headings.map((heading) => {
             const options = found.filter((choice) => choice.heading === heading).map(draw)
             return heading ? (
