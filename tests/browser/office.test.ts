@@ -316,6 +316,13 @@ test('a list selects the person found by the typed letters, and nobody once they
   await office.getByRole('dialog').getByRole('button', { name: 'Cancel', exact: true }).click()
   await expect(office.getByRole('dialog')).toHaveCount(0)
 
+  // "Not done" comes first in the list.
+  await office.goto(`${root}/#reports/client`)
+  const status = office.getByRole('combobox', { name: 'Status' })
+  await status.fill('done')
+  await status.press('Enter')
+  await expect(status).toHaveValue('Done')
+
   // A field that adds to a list is empty again for the next entry.
   await office.goto(`${root}/#people/clients/10/view/carers`)
   const add = office.getByRole('combobox', { name: 'Add carer' })

@@ -79,13 +79,14 @@ export function useChoices<C extends Choice>({
   const found = choices.filter((choice) => isFound(choice.label) && !(isMultiple && isChosen(choice)))
 
   const [isOpen, setOpen] = useState(false)
-  // Marks the first choice that is found by typing, or else the current one, until the arrow keys reach another. It stays
-  // marked when a colleague's new client moves it down.
+  // Marks the choice that the typed text means, the first one found, or else the current one, until the arrow keys reach
+  // another. It stays marked when a colleague's new client moves it down.
   const state = `${isOpen} ${shown.value}`
   const [marked, setMarked] = useState<{ state: string; value?: C['value'] }>({ state: '' })
   if (marked.state !== state) {
     const isEmptied = !shown.value && onEmpty
-    const first = search ? found[0] : isEmptied ? undefined : found.find(isChosen)
+    const current = isEmptied ? undefined : found.find(isChosen)
+    const first = search ? (findMeant(found, search, isFound) ?? found[0]) : current
     setMarked({ state, value: first?.value })
   }
   const markedIndex = found.findIndex(({ value }) => value === marked.value)
