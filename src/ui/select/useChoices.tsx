@@ -101,6 +101,7 @@ export function useChoices<C extends Choice>({
   const id = useId()
   const idOf = ({ value }: C) => `${id}${value}`
   const list = useCombobox({ opened: isOpen, onOpenedChange: setOpen })
+  const hasChoices = isOpen && found.length > 0
 
   const draw = (choice: C) => {
     const isMarked = choice.value === marked.value
@@ -134,8 +135,8 @@ export function useChoices<C extends Choice>({
     field: {
       role: 'combobox',
       autoComplete: 'off',
-      'aria-expanded': isOpen,
-      'aria-controls': isOpen ? id : undefined,
+      'aria-expanded': hasChoices,
+      'aria-controls': hasChoices ? id : undefined,
       'aria-activedescendant': markedChoice && idOf(markedChoice),
       // Escape closes only the list, not the dialog around the field.
       'data-mantine-stop-propagation': isOpen || undefined,
@@ -177,26 +178,28 @@ export function useChoices<C extends Choice>({
       },
     },
     dropdown: isOpen && (
-      <Combobox.Dropdown>
-        <Combobox.Options id={id} className={classes.choices} aria-label={name}>
-          {headings.map((heading) => {
-            const options = found.filter((choice) => choice.heading === heading).map(draw)
-            return heading ? (
-              <Combobox.Group key={heading} label={heading}>
-                {options}
-              </Combobox.Group>
-            ) : (
-              options
-            )
-          })}
-          {!found.length && (
-            <Combobox.Empty>
-              {nothingFoundMessage ??
-                explain?.(search) ??
-                t('selectpicker.no results found for').replace('{0}', () => `"${search}"`)}
-            </Combobox.Empty>
-          )}
-        </Combobox.Options>
+      // A click beside the choices, or on a link, leaves the focus in the field. Otherwise the list would close.
+      <Combobox.Dropdown onMouseDown={(event) => event.preventDefault()}>
+        {hasChoices ? (
+          <Combobox.Options id={id} className={classes.choices} aria-label={name}>
+            {headings.map((heading) => {
+              const options = found.filter((choice) => choice.heading === heading).map(draw)
+              return heading ? (
+                <Combobox.Group key={heading} label={heading}>
+                  {options}
+                </Combobox.Group>
+              ) : (
+                options
+              )
+            })}
+          </Combobox.Options>
+        ) : (
+          <Combobox.Empty role="status">
+            {nothingFoundMessage ??
+              explain?.(search) ??
+              t('selectpicker.no results found for').replace('{0}', () => `"${search}"`)}
+          </Combobox.Empty>
+        )}
       </Combobox.Dropdown>
     ),
   }
