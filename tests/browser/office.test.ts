@@ -310,7 +310,12 @@ test('a list selects the person found by the typed letters, and nobody once they
   await office.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
   await expect(office.getByRole('dialog').getByText('Fix invalid values')).toBeVisible()
   // Enter pressed once too often adds no second service.
-  await (await type('Services', 'escort', 'Enter')).press('Enter')
+  const services = await type('Services', 'escort', 'Enter')
+  await services.press('Enter')
+  // Holding Backspace deletes only what was typed.
+  await services.fill('ab')
+  for (let time = 0; time < 4; time++) await office.keyboard.down('Backspace')
+  await office.keyboard.up('Backspace')
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)
   // Cancel closes the editor without a question.
   await office.getByRole('dialog').getByRole('button', { name: 'Cancel', exact: true }).click()

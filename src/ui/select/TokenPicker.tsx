@@ -66,7 +66,9 @@ export const TokenPicker = observer(function TokenPicker<Id extends number | str
                 onBlur?.(event)
               }}
               onKeyDown={(event) => {
-                if (event.key === 'Backspace' && !typed && tokens.length) remove(tokens.at(-1)!)
+                // Holding the key deletes only the typed text.
+                const isPressed = event.key === 'Backspace' && !event.repeat
+                if (isPressed && !typed && tokens.length) remove(tokens.at(-1)!)
                 field.onKeyDown(event)
               }}
             />
