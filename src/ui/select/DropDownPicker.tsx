@@ -82,8 +82,8 @@ export const DropDownPicker = observer(function DropDownPicker<Item extends { id
             input.onBlur?.(event)
           }}
           onClick={({ currentTarget }) => {
-            // Typing replaces the choice, as it does after the Tab key.
-            currentTarget.select()
+            // Typing replaces the choice, as it does after the Tab key. Further clicks place the cursor.
+            if (!list.dropdownOpened) currentTarget.select()
             list.openDropdown()
           }}
         />
