@@ -196,8 +196,10 @@ export function useChoices<C extends Choice>({
         ) : (
           <Combobox.Empty role="status">
             {nothingFoundMessage ??
-              explain?.(search) ??
-              t('selectpicker.no results found for').replace('{0}', () => `"${search}"`)}
+              (search
+                ? (explain?.(search) ??
+                  t('selectpicker.no results found for').replace('{0}', () => `"${search}"`))
+                : t('clients.no results'))}
           </Combobox.Empty>
         )}
       </Combobox.Dropdown>
