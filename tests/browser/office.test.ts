@@ -342,6 +342,7 @@ test('a list selects the person found by the typed letters, and nobody once they
   await office.getByRole('tab', { name: 'Home' }).click()
   await office.getByRole('button', { name: 'Save' }).click()
   await expect(add).toHaveValue('bronx')
+  await expect(add).toBeFocused()
   await add.press('Escape')
   await expect(add).toHaveValue('')
 

@@ -92,5 +92,6 @@ export const ChangeDot = () => <span className={classes.dot} aria-hidden />
 const fieldAt = (path: string) =>
   document.querySelector<HTMLInputElement>(`[data-path="${CSS.escape(path)}"]`)
 
-/** Puts the cursor into a field once it is rendered. */
-export const focusField = (path: string) => void requestAnimationFrame(() => fieldAt(path)?.focus())
+/** Puts the cursor into the input of a path once it is rendered, or else into the field around it. */
+export const focusField = (path: string, around = path) =>
+  void requestAnimationFrame(() => (fieldAt(path) ?? fieldAt(around))?.focus())

@@ -75,14 +75,16 @@ export const RecordEditor = observer(function RecordEditor<M extends Model<any>>
     const found = findField(tabs, path)
     if (!found) return
     if (found.tab !== active) open(found.tab.name)
-    focusField(found.field.path)
+    focusField(path, found.field.path)
   }
 
   async function save() {
     const isSaved = await onSave()
     const inTheWay = [...Object.keys(form.problems), ...form.conflicts.keys()]
-    const first = tabs.flatMap(fieldsOf).find((field) => inTheWay.some((path) => isFieldOf(path, field)))
-    if (!isSaved && first) reveal(first.path)
+    const [first] = tabs
+      .flatMap(fieldsOf)
+      .flatMap((field) => inTheWay.filter((path) => isFieldOf(path, field)))
+    if (!isSaved && first) reveal(first)
     return isSaved
   }
 
