@@ -103,7 +103,10 @@ test.describe('without network', () => {
         ? route.fulfill({ contentType: 'text/html', body: 'Accept the terms' })
         : route.continue(),
     )
-    const isStoring = context.waitForEvent('request', (request) => Boolean(request.serviceWorker()))
+    const isStoring = context.waitForEvent(
+      'request',
+      (request) => request.url() === address && Boolean(request.serviceWorker()),
+    )
     await phone.goto(address)
     await isStoring
     const isInstalling = async () =>
