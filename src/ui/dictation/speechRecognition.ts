@@ -1,12 +1,8 @@
-import { startTimer } from '../../common/clock'
 import { trackErrorMsg } from '../../common/errorReports'
-import { vent } from '../../common/events'
 import { language } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { withoutLock } from '../../common/withoutLock'
 import { speechFacility } from '../../platform/speech'
-
-/** The phone reports late that its own dictation screen has closed; without the delay the app would lock. */
-const lockDelay = 2000
 
 const recognitionLanguage = () => (language().startsWith('fi') ? 'fi_FI' : 'en_US')
 
@@ -36,12 +32,8 @@ class SpeechRecognition {
   /** Listens once. Returns the possible phrases, best first. */
   async startRecognition(): Promise<string[]> {
     this.#isListening = true
-    const answer = this.facility!.listen(recognitionLanguage(), 1)
-    vent.fire('login:overrideLockScreen')
-    const end = () => {
-      this.#isListening = false
-      startTimer(() => vent.fire('login:removeOverrideLockScreen'), lockDelay)
-    }
+    const answer = withoutLock(() => this.facility!.listen(recognitionLanguage(), 1))
+    const end = () => void (this.#isListening = false)
     this.#ended = answer.then(end, end)
     return reported(answer)
   }

@@ -1,34 +1,27 @@
 import { backendRoot } from '../../../common/backendRoot'
-import { delay, startTimer } from '../../../common/clock'
+import { delay } from '../../../common/clock'
 import { TIME_SECOND } from '../../../common/constants'
-import { vent } from '../../../common/events'
 import { request } from '../../../common/http'
 import { isIOS } from '../../../common/isMobile'
 import { isPropertyEnabled } from '../../../common/properties'
 import { EPropertyDisableCameraCorrectOrientation } from '../../../common/propertyNames'
 import { getJwtToken } from '../../../common/tokens'
 import type { UploadProgress } from '../../../common/upload'
+import { withoutLock } from '../../../common/withoutLock'
 import { removePictureFiles, takePicture, type Photo } from '../../../platform/camera'
 import { sendFile } from '../../../platform/fileTransfer'
 
 type OnProgress = (progress: UploadProgress) => void
 
 const quality = 40
-/** The phone reports late that its camera has closed. Until then the app would lock. */
-const lockDelay = 2 * TIME_SECOND
 const retryDelay = TIME_SECOND
 const mostRetries = 5
 const field = 'file-data'
 
 /** Takes one photo; null when the user leaves the camera without one. */
-export async function capturePhoto() {
-  vent.fire('login:overrideLockScreen')
-  try {
-    const correctOrientation = !isPropertyEnabled(EPropertyDisableCameraCorrectOrientation)
-    return await takePicture({ quality, correctOrientation })
-  } finally {
-    startTimer(() => vent.fire('login:removeOverrideLockScreen'), lockDelay)
-  }
+export function capturePhoto() {
+  const correctOrientation = !isPropertyEnabled(EPropertyDisableCameraCorrectOrientation)
+  return withoutLock(() => takePicture({ quality, correctOrientation }))
 }
 
 /** Sends a photo to the back end, and tries up to six times. Returns the text of the answer. */

@@ -116,13 +116,20 @@ test('leaving the camera gives no photo, a camera that fails says why, and neith
   takePicture.mockRejectedValueOnce('Camera cancelled.')
   expect(await capturePhoto()).toBeNull()
   expect(lock).toEqual(['held off'])
-  await vi.advanceTimersByTimeAsync(2000)
-  expect(lock).toEqual(['held off', 'free'])
+  // The next photo follows at once, and its camera stays open for longer.
+  await vi.advanceTimersByTimeAsync(1000)
+  takePicture.mockReturnValueOnce(new Promise((take) => void setTimeout(take, 5000, photo)))
+  const next = capturePhoto()
+  await vi.advanceTimersByTimeAsync(6999)
+  expect([await next, ...lock]).toEqual([photo, 'held off', 'held off'])
+  await vi.advanceTimersByTimeAsync(1)
+  expect(lock).toEqual(['held off', 'held off', 'free'])
 
   setTenantSettings({ properties: { PGDisableCameraCorrectOrientation: '1' } })
   takePicture.mockRejectedValueOnce('No space left')
   await expect(capturePhoto()).rejects.toBe('No space left')
   expect(takePicture.mock.calls).toEqual([
+    [{ quality: 40, correctOrientation: true }],
     [{ quality: 40, correctOrientation: true }],
     [{ quality: 40, correctOrientation: false }],
   ])
