@@ -63,7 +63,8 @@ export const PictureButton = observer(function PictureButton(props: PictureButto
       record.set('hasImage', true, { fromBackend: true })
       setChosen(URL.createObjectURL(picture))
     } catch (error) {
-      showError(errorToastLines(error).join(' '))
+      const failure = t('general.errors.error uploading', { fileName: file.name })
+      showError([failure, ...errorToastLines(error)].join('. '))
     } finally {
       setSending(false)
     }
