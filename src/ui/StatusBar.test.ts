@@ -20,6 +20,7 @@ test.each<[steps: (keyof Events | number)[], icons: string[]]>([
   [['cache:saveDirty'], ['upload']],
   [['data:fetchStarted', 'cache:saveDirty'], ['upload']],
   [['cache:saveDirty', animDelay, 'cache:saveClean'], []],
+  [['cache:saveDirty', 'cache:saveClean'], []],
   [['data:fetchStarted', 'cache:saveClean'], ['download']],
   [
     [

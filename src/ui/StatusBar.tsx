@@ -25,6 +25,8 @@ type Flags = typeof none
 /** Whether the phone is sending or loading data, according to its events. */
 export class SyncStatus {
   readonly flags = observable({ ...none })
+  /** The change that shows next. */
+  #next: Partial<Flags> = {}
   #timer: unknown = null
 
   /** Returns a function that stops listening. */
@@ -38,15 +40,21 @@ export class SyncStatus {
     ]
     const ends = changes.map(([event, change]) =>
       vent.on(event, () => {
-        if (event === 'cache:saveClean' && !this.flags.upload) return
+        if (event === 'cache:saveClean' && !(this.#next.upload ?? this.flags.upload)) return
         stopTimer(this.#timer)
-        this.#timer = startTimer(() => runInAction(() => void Object.assign(this.flags, change())), animDelay)
+        this.#next = change()
+        this.#timer = startTimer(() => this.#show(), animDelay)
       }),
     )
     return () => {
       stopTimer(this.#timer)
       for (const end of ends) end()
     }
+  }
+
+  #show() {
+    runInAction(() => void Object.assign(this.flags, this.#next))
+    this.#next = {}
   }
 }
 
