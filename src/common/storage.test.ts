@@ -67,7 +67,7 @@ test("a draft survives the end of its author's session, but not a sign-out by ha
   expect([storage.read('note'), held()]).toEqual([undefined, ['choice', 'layout']])
 })
 
-test("a full device makes room and stores a cached record, but doesn't retry a remembered choice", () => {
+test("a full device makes room and stores a cached record, but doesn't retry a remembered choice", async () => {
   const setItem = localStorage.setItem
   let isFull = true
   localStorage.setItem = (key, value) => {
@@ -80,7 +80,9 @@ test("a full device makes room and stores a cached record, but doesn't retry a r
     expect(storage.read('day')?.value).toBe(5)
     isFull = true
     storage.cacheModel('visit', 'visits/5', { id: 5 })
-    expect(storage.fetchModel('visits/5')).toMatchObject({ model: { id: 5 }, updatedAt: time })
+    expect(await storage.fetchModel('visits/5')).toMatchObject({ model: { id: 5 }, updatedAt: time })
+    storage.destroyModel('visit', 'visits/5')
+    await expect(storage.fetchModel('visits/5')).rejects.toBeUndefined()
   } finally {
     stop()
     localStorage.setItem = setItem

@@ -138,11 +138,14 @@ export const storage = {
     }
   },
 
-  /** @public */
-  fetchModel: (address: string) => read<CachedModel>(modelId(address))?.value,
+  /** Rejects without a reason if the model isn't cached. @public */
+  fetchModel(address: string): Promise<CachedModel> {
+    const cached = read<CachedModel>(modelId(address))
+    return cached ? Promise.resolve(cached.value) : Promise.reject()
+  },
 
   /** @public */
-  destroyModel(address: string) {
+  destroyModel(_type: string, address: string) {
     storage.remove(modelId(address))
     if (vl.phoneApp) track('storage', 'destroy', { label: address })
   },
