@@ -108,4 +108,8 @@ export const _byteToUint8 = (text: string) =>
   Uint8Array.from({ length: text.length }, (_, place) => text.charCodeAt(place))
 
 /** @public */
-export const createBlob = (text: string, type: string) => new Blob([_byteToUint8(text)], { type })
+export const createBlobUint8 = (bytes: Uint8Array<ArrayBuffer>, type: string) => new Blob([bytes], { type })
+/** @public */
+export const createBlobArrayBuffer = (buffer: ArrayBuffer, type: string) => new Blob([buffer], { type })
+/** @public */
+export const createBlob = (text: string, type: string) => createBlobUint8(_byteToUint8(text), type)

@@ -109,3 +109,12 @@ export const compareStringStartsWithNoCase = ignoringCase((text, part) => text.s
 export const compareStringEndsWithNoCase = ignoringCase((text, part) => text.endsWith(part))
 /** @public */
 export const compareStringContainsNoCase = ignoringCase((text, part) => text.includes(part))
+
+/** @public */
+export const getDefaultIfNoValue = <T>(value: T | null | undefined, otherwise: T) => value ?? otherwise
+
+/** A member's value, or what it returns if it is a method. Null without an object. @public */
+export function getProperty(object: Record<string, unknown> | null | undefined, name: string): unknown {
+  const member = object?.[name]
+  return typeof member === 'function' ? member.call(object) : object ? member : null
+}

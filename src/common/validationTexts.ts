@@ -36,3 +36,6 @@ export function getValidationErrorInfoText(messages: Record<string, string>, mod
     Object.entries(messages).map(([field, message]) => (ownTexts[field] ? t(ownTexts[field]) : message)),
   )
 }
+
+/** @public */
+export const getValidationSuccessInfoText = () => t('general.save successful')

@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { compilePattern, parseQueryString } from './patterns'
+import { expect, test, vi } from 'vitest'
+import { compilePattern, getUrlParams, parseQueryString } from './patterns'
 
 test.each([
   ['visits(?*queryString)', 'visits', [undefined]],
@@ -26,4 +26,10 @@ test.each([
   ['name=Mill%20%26%20Quay&x=1%3D2&bad=%', { name: 'Mill & Quay', x: '1=2', bad: '%' }],
 ])('query %s', (text, map) => {
   expect(parseQueryString(text)).toEqual(map)
+})
+
+test("the query of the page's address", () => {
+  vi.stubGlobal('location', { search: '?a=1&b=x%20y&a=2&c=d=e' })
+  expect(getUrlParams()).toEqual({ a: '2', b: 'x y', c: 'd' })
+  vi.unstubAllGlobals()
 })

@@ -45,3 +45,13 @@ export function parseQueryString(text?: string): Record<string, string | undefin
   }
   return result
 }
+
+/** The query of this page's own address ("?a=1&b=x%20y") as a map. @public */
+export function getUrlParams() {
+  const params: Record<string, string> = {}
+  for (const piece of location.search.slice(1).split('&')) {
+    const [name, value = ''] = piece.split('=')
+    if (name) params[name] = decode(value)
+  }
+  return params
+}
