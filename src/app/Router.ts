@@ -104,7 +104,6 @@ export class Router {
   #open(fragment: string) {
     if (vl.user.id && this.#address) markFeaturesSeen(this.#address)
     this.#address = location.href
-    runInAction(() => (regions.fullWidth = false))
     if (!fragment) {
       this.home()
       return true

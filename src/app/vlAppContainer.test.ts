@@ -275,11 +275,13 @@ test('of two requested screens the later one shows, whichever loads first', asyn
   store(manager)
   const app = await start()
   const { screens } = await import('./screens')
-  const { regions } = await import('../ui/regions')
+  const { regions, setContent } = await import('../ui/regions')
+  setContent('a board', { fullWidth: true })
   let arrive = (_screen: { default: () => null }) => undefined as void
   screens.people = () => new Promise((resolve) => (arrive = resolve))
   await app.vl.router!.navigate('people', { trigger: true })
-  expect(regions.isLoading).toBe(true)
+  // Until then the board stays as it is.
+  expect([regions.isLoading, regions.fullWidth]).toEqual([true, true])
   await app.vl.router!.navigate('', { trigger: true })
   await app.settle()
   const shown = regions.content
