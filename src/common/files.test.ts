@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { errorToastLines } from './errors'
-import { getFileUrl, loadImage, openFileInWindow, uploadFileFile } from './files'
+import { getFileUrl, loadImage, openFileInWindow, uploadFile, uploadFileFile } from './files'
 import { vl } from './vl'
 
 let sent: { url: string; call: RequestInit }[]
@@ -98,6 +98,12 @@ test.each([
     }
   },
 )
+
+test('a new picture shows at once in place of the old one', async () => {
+  const before = await loadImage('clients/7/image')
+  await uploadFile(new File(['x'], 'a.png'), '7', 'clients/7')
+  expect(await loadImage('clients/7/image')).not.toBe(before)
+})
 
 test('a file that is too large is not sent, and the user is told', async () => {
   const film = new File([new Uint8Array(21_000_000)], 'film.mp4')

@@ -24,9 +24,15 @@ async function send<T>(path: string, metaData: string | Blob, file: File, option
   return (await request<T>(path, { method: 'POST', body, ...options })).data
 }
 
+/** How often this page has replaced a record's picture. The browser keeps the old one unless the address changes. */
+const replaced = new Map<string, number>()
+
 /** Uploads a picture. Returns what the back end has made of it. */
-export const uploadFile = <T>(file: File, metaData: string, path: string, onProgress?: OnProgress) =>
-  send<T>(`${path}/image`, metaData, file, { onProgress })
+export async function uploadFile<T>(file: File, metaData: string, path: string, onProgress?: OnProgress) {
+  const answer = await send<T>(`${path}/image`, metaData, file, { onProgress })
+  replaced.set(path, (replaced.get(path) ?? 0) + 1)
+  return answer
+}
 
 /** Uploads without an answer so far. If one is repeated, its mark keeps the back end from storing the file twice. */
 const underWay = new WeakMap<File, { text: string; once: string }>()
@@ -94,7 +100,8 @@ const loadsAlone = (address: string) =>
  * picture, it is fetched here: release such an address with `URL.revokeObjectURL` when the element goes.
  */
 export async function loadImage(path: string) {
-  const picture = `${path}.png`
+  const times = replaced.get(path.slice(0, path.lastIndexOf('/')))
+  const picture = `${path}.png${times ? `?${times}` : ''}`
   const address = vl.phoneApp ? `${backendRoot()}/${picture}` : picture
   // Image elements send the cookie on an iPhone too, except in the shell.
   const isOwn = !vl.phoneApp || (isOwnOrigin(address) && !(shell() && isIOS()))
