@@ -14,10 +14,13 @@ export function trackFault(error: unknown) {
 
 const quotaErrors = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED', 'QUOTA_EXCEEDED_ERR']
 
-/** Whether a write failed because the device's storage is full. PouchDB names the browser's error in `reason`. */
+/**
+ * Whether a write failed because the device's storage is full. PouchDB puts the browser's error in `reason`: its name, or its
+ * message if the database can't be opened.
+ */
 export const isQuotaError = (error: unknown) => {
   const { name = '', reason = '' } = (error ?? {}) as { name?: string; reason?: string }
-  return quotaErrors.includes(name) || quotaErrors.includes(reason)
+  return quotaErrors.includes(name) || quotaErrors.includes(reason) || /full disk/i.test(reason)
 }
 
 /** Reports an error of the phone's document store, and a full storage also to the watcher of the disk space. */

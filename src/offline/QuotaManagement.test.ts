@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { vent } from '../common/events'
+import { pageEvents, vent } from '../common/events'
 import { getFreeDiskSpace, testAndReportQuota } from './QuotaManagement'
 
 const events = ['disk:error', 'disk:warning', 'quota:error', 'quota:warning', 'quota:level'] as const
@@ -21,4 +21,12 @@ test.each<[kilobytes: number, share: number, told: string[]]>([
   await testAndReportQuota()
   for (const end of ends) end()
   expect(told).toEqual(expected)
+})
+
+test('a write without enough space is an alarm in a browser too, which does not know the free disk space', () => {
+  const told = vi.fn<() => void>()
+  const end = vent.on('disk:error', told)
+  pageEvents.fire('storage:quotaExceeded')
+  end()
+  expect(told).toHaveBeenCalledOnce()
 })

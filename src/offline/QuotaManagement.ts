@@ -72,7 +72,9 @@ function checkFullStorage() {
   if (lastAlarm !== null && Math.abs(now() - lastAlarm) < pauseBetweenAlarms) return
   lastAlarm = now()
   console.error('Quota manager: Out of storage!')
-  check()
+  // Only a shell knows the free disk space, but a write has failed: what the carer types now may not survive a restart.
+  vent.fire('disk:error')
+  void testAndReportQuota()
 }
 
 vent.on('login', () => {

@@ -34,8 +34,8 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
     const hasRoom = () => !work.full.has(device)
     const isOpened = hasRoom()
     // PouchDB hides the browser's error in `reason`.
-    const noRoom = () =>
-      Object.assign(new Error('No room'), { name: 'indexed_db_went_bad', reason: 'QuotaExceededError' })
+    const noRoom = (reason = 'QuotaExceededError') =>
+      Object.assign(new Error('No room'), { name: 'indexed_db_went_bad', reason })
     const operate = (operation: keyof typeof database) => {
       const run = database[operation] as (...values: unknown[]) => Promise<unknown>
       return async (...values: unknown[]) => {
@@ -43,7 +43,7 @@ export function openMemoryDevice(device: string = crypto.randomUUID()) {
         if (operation === 'close') return void (isOpen = false)
         if (opening <= broken.before && broken.isSilent) return new Promise(() => undefined)
         if (!isOpen || opening <= broken.before) throw new Error('The database is closed')
-        if (!isOpened) throw noRoom()
+        if (!isOpened) throw noRoom('Encountered full disk while opening backing store for indexedDB.open.')
         if (!hasRoom() && (operation === 'put' || operation === 'bulkDocs')) {
           isOpen = false
           throw noRoom()
