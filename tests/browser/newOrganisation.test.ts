@@ -35,7 +35,8 @@ test('an empty organisation is set up through the screens, up to the first docum
 
   await open('services')
   await press(office, 'New service', 'link')
-  await field(office, 'Name in English').fill('Wellbeing')
+  // Leaving the empty name shows a message, which must not push the button away from under the mouse.
+  await field(office, 'Name in English').focus()
   for (const [kind, name] of [
     ['Measurement', 'Pulse'],
     ['Selection', 'Mood'],
@@ -54,6 +55,7 @@ test('an empty organisation is set up through the screens, up to the first docum
     if (kind === 'Selection') await office.getByRole('combobox', { name: 'Options' }).fill('Good')
     await press(office, 'Done')
   }
+  await field(office, 'Name in English').fill('Wellbeing')
   await press(office, 'Save')
   await expect(office.getByRole('link', { name: 'Wellbeing', exact: true })).toBeVisible()
 

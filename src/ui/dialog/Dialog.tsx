@@ -9,11 +9,11 @@ import { AlertArea } from '../AlertArea'
 import type { Form } from '../form'
 // Not from the whole folder, which would make the phone's first screens load everything that forms need.
 import { ChangeCount, FormSummary } from '../form/FormSummary'
+import { steadyButtons } from '../steadyButtons'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
 import classes from './Dialog.module.css'
 import { DialogFrame, catchFocus } from './DialogFrame'
-import { steadyButtons } from './steadyButtons'
 
 export interface DialogProps {
   /** Says what the dialog does. */
@@ -138,11 +138,11 @@ export const Dialog = observer(function Dialog({
       onClose={() => void close()}
       closeOnClickOutside={closeOnClickOutside}
     >
-      <form ref={markFirstField} noValidate onSubmit={(event) => void submit(event)}>
+      <form ref={markFirstField} noValidate onSubmit={(event) => void submit(event)} {...steadyButtons}>
         <div className={classes.content}>
           <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
         </div>
-        <div className={classes.buttons} {...steadyButtons}>
+        <div className={classes.buttons}>
           <div className={classes.failure}>
             {form && <FormSummary form={form} />}
             <AlertArea>{failure}</AlertArea>

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import type { FormEvent, ReactNode } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../AlertArea'
+import { steadyButtons } from '../steadyButtons'
 import { UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
 import classes from './form.module.css'
@@ -39,7 +40,7 @@ export const FormPage = observer(function FormPage({
 
   return (
     <UnreadTextsContext.Provider value={form.unread}>
-      <form noValidate className={classes.page} onSubmit={(event) => void submit(event)}>
+      <form noValidate className={classes.page} onSubmit={(event) => void submit(event)} {...steadyButtons}>
         {children}
         <div className={classes.saveBar}>
           {failure.length > 0 && (
