@@ -212,6 +212,21 @@ test('cancelling a visit stops its count, and un-cancelling it removes the whole
   expect(visit!.attributes).toMatchObject({ status: 'STARTED', duration: 11 * 60_000, notify: false })
 })
 
+test('what a carer has entered to cancel a visit survives a reload, until the visit is cancelled', async () => {
+  backEnd.plan(5, { taskType: { ...task, type: 'CLIENT_VISIT' }, client_id: 9 })
+  const draft = { reason: 'OTHER', notes: 'In hospital, says her daughter' } as const
+  ;(await open()).setCancellationDraft(draft)
+  const properties = { visitCancellingEnabled: 'true' }
+  phone = await startPhone(backEnd, { device: phone.device, time: phone.clock.time, properties })
+  const process = await open()
+  expect(process.cancellationDraft).toEqual(draft)
+  const cancelled = process.cancelVisit(draft.reason, draft.notes)
+  await settle()
+  await phone.clock.pass(1000)
+  await cancelled
+  expect((await open()).cancellationDraft.notes).toBe('')
+})
+
 test('a dose marked on a visit under way is sent at once, and those of colleagues show here', async () => {
   const { MedicineMarks } = await import('./medicines/medicineMarks')
   const process = await open()

@@ -34,19 +34,35 @@ import {
   type VisitMoment,
 } from './visitRules'
 
+interface CancellationDraft {
+  reason: CancellationReason | ''
+  notes: string
+}
+
+const noCancellation: CancellationDraft = { reason: '', notes: '' }
+
 /** The main carer's work on a visit: starting, documenting, ending, reopening or cancelling it. */
 export class VisitProcess extends OpenVisit {
   /** Whether the office is notified of this visit when it ends. A reload or the lock screen must not undo the choice. */
   notifyManager: boolean
   /** Whether the carer is about to cancel the visit. Meanwhile it can't be started or ended. */
   cancellationInfoVisible = false
+  /** What the carer has entered to cancel the visit. A reload must not lose it. */
+  cancellationDraft: CancellationDraft
   readonly #notifyKey: string
+  readonly #cancellationKey: string
 
   constructor(id: number) {
     super(id)
     this.#notifyKey = `visitNotify_${id}`
     this.notifyManager = storage.read<boolean>(this.#notifyKey)?.value ?? false
-    makeObservable(this, { notifyManager: observableRef, cancellationInfoVisible: observableRef })
+    this.#cancellationKey = `visitCancellation_${id}`
+    this.cancellationDraft = storage.read<CancellationDraft>(this.#cancellationKey)?.value ?? noCancellation
+    makeObservable(this, {
+      notifyManager: observableRef,
+      cancellationInfoVisible: observableRef,
+      cancellationDraft: observableRef,
+    })
   }
 
   override open() {
@@ -101,6 +117,11 @@ export class VisitProcess extends OpenVisit {
 
   toggleVisitCancellation() {
     runInAction(() => (this.cancellationInfoVisible = !this.cancellationInfoVisible))
+  }
+
+  setCancellationDraft(values: Partial<CancellationDraft>) {
+    runInAction(() => (this.cancellationDraft = { ...this.cancellationDraft, ...values }))
+    storage.writeDraft(this.#cancellationKey, this.cancellationDraft)
   }
 
   protected async process(visit: MobileVisit) {
@@ -162,8 +183,12 @@ export class VisitProcess extends OpenVisit {
         visit.setAsCancelled(reason, notes)
         visit.set('notify', true)
       }
-      if (await this.outlastDoubleTap(this.#save(visit, cancel)))
-        runInAction(() => (this.cancellationInfoVisible = false))
+      if (!(await this.outlastDoubleTap(this.#save(visit, cancel)))) return
+      storage.remove(this.#cancellationKey)
+      runInAction(() => {
+        this.cancellationInfoVisible = false
+        this.cancellationDraft = noCancellation
+      })
     })
   }
 

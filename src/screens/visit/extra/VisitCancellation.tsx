@@ -38,8 +38,7 @@ export const VisitCancellation = observer(function VisitCancellation({ process }
 })
 
 const CancellationForm = observer(function CancellationForm({ process }: { process: VisitProcess }) {
-  const [reason, setReason] = useState<CancellationReason | ''>('')
-  const [notes, setNotes] = useState('')
+  const { reason, notes } = process.cancellationDraft
   const [isReasonMissing, setReasonMissing] = useState(false)
   const { run, isRunning } = useAction(async () => {
     setReasonMissing(!reason)
@@ -53,7 +52,7 @@ const CancellationForm = observer(function CancellationForm({ process }: { proce
         value={reason}
         error={isReasonMissing && t('visits.cancellation.no cancellation reason')}
         onChange={(event) => {
-          setReason(event.currentTarget.value as CancellationReason | '')
+          process.setCancellationDraft({ reason: event.currentTarget.value as CancellationReason | '' })
           setReasonMissing(false)
         }}
         data={[
@@ -69,7 +68,7 @@ const CancellationForm = observer(function CancellationForm({ process }: { proce
         maxLength={longestNotes}
         isCut
         value={notes}
-        onChange={setNotes}
+        onChange={(typed) => process.setCancellationDraft({ notes: typed })}
       />
       <Button variant="outline" color="red" loading={isRunning} onClick={() => void run()}>
         {t('visits.cancellation.cancel')}
