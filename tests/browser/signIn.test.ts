@@ -68,17 +68,12 @@ test('the first PIN signs in the next carer, although the app has not been loade
   }
 
   let isOffline = true
-  let isPinTyped = false
   const behindSignIn = /\/assets\/(?!phone-|startPhone-).*\.js/
-  await phone.route(behindSignIn, async (route) => {
-    if (!isOffline) return route.continue()
-    // The network comes back only after the next attempt.
-    isOffline = !isPinTyped
-    await route.abort()
-  })
+  await phone.route(behindSignIn, (route) => (isOffline ? route.abort() : route.continue()))
   await phone.reload()
   await addUser(phone, 'carer2')
-  isPinTyped = true
+  // The next attempt fails too. The network comes back only when the app reloads the page.
+  phone.on('request', (request) => (isOffline &&= !request.isNavigationRequest()))
   await typePin(phone)
   // The address is still that of the first carer's visit.
   await expect(phone.getByText('Rathmorrow')).toBeVisible()
