@@ -14,7 +14,7 @@ function barriersOf(page: Page) {
     for (const { impact, id, nodes } of violations)
       if (impact === 'serious' || impact === 'critical') found.push(`${place}: ${id}, ${nodes[0]!.html}`)
   }
-  /** Opens an address, and checks the page once its text is visible. */
+  /** Opens an address, and checks the page once its text is visible, which the screen before must not show. */
   async function open(address: string, text: string) {
     await page.evaluate((fragment) => (location.hash = fragment), address)
     await expect(page.locator('#content').getByText(text).first()).toBeVisible()
@@ -29,12 +29,14 @@ test('the main screens of the office can be read and used by everybody', async (
   await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
   await office.keyboard.press('Enter')
   await office.locator('#loginInfo').getByRole('button').click()
-  await expect(office.getByRole('menuitem', { name: 'Logout' })).toBeVisible()
+  const logout = office.getByRole('menuitem', { name: 'Logout' })
+  await expect(logout).toBeVisible()
   await check('home and menu')
   await office.keyboard.press('Escape')
+  await expect(logout).toBeHidden()
   await open('visits', 'Ardcloona Fergal')
-  await open('people', 'Ballyvara Kathleen')
-  await open('people/clients/1', 'Ballyvara Kathleen')
+  await open('people', 'Show former clients')
+  await open('people/clients/1', 'Pin note about client')
   await open('people/clients/1/calendar', 'Completed hours')
   await open('people/clients/1/view', 'Contact details')
   await open('settings', 'Domestic help')
