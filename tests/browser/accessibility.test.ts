@@ -68,6 +68,10 @@ test('the keyboard focus stays where the user goes on working', async ({ office 
 
   await office.evaluate(() => (location.hash = 'people/clients/1/medicines'))
   await office.getByRole('button', { name: 'Amlodipine' }).press('Enter')
+  const dialog = office.getByRole('dialog').last()
+  // A dialog takes the focus a moment after it has appeared, also from a button that is just being pressed.
+  const untilFocused = () => expect(dialog.and(office.locator(':focus-within'))).toBeVisible()
+  await untilFocused()
   await office.getByLabel('Additional info').fill('With water')
   await office.route('**/medicines/**', (route) => route.abort())
   const save = office.getByRole('button', { name: 'Save' })
@@ -79,8 +83,10 @@ test('the keyboard focus stays where the user goes on working', async ({ office 
   const medicine = office.getByRole('dialog', { name: 'Medicine' })
   const file = { name: 'letter.txt', mimeType: 'text/plain', buffer: Buffer.from('With water') }
   await medicine.locator('input[type=file]').setInputFiles(file)
-  const answer = (name: string) =>
-    office.getByRole('dialog').last().getByRole('button', { name, exact: true }).press('Enter')
+  const answer = async (name: string) => {
+    await untilFocused()
+    await dialog.getByRole('button', { name, exact: true }).press('Enter')
+  }
   await answer('Add')
   await office.getByRole('button', { name: 'Delete: letter.txt' }).press('Enter')
   await answer('Delete')
