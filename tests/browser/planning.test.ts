@@ -30,6 +30,8 @@ test('a visit dropped on a carer stays there, unless a colleague has just given 
 
   await dragTo(office, unfilled(office).first(), first)
   await expect(boxIn(first, mine)).toBeVisible()
+  // The board shows the change before it is saved.
+  await expect(office.locator('[data-change=saving]')).toHaveCount(0)
   await office.reload()
   await expect(boxIn(first, mine)).toBeVisible()
 
