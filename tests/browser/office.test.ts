@@ -422,11 +422,14 @@ test('a long table keeps its header in sight even if the window is too narrow fo
 }) => {
   await office.setViewportSize({ width: 1024, height: 768 })
   await open(office, root, 'reports/client/2027-03-03/2027-03-09/all/all/all/all/all')
+  const header = office.getByRole('columnheader', { name: 'Client' })
+  // Until the report has loaded, the list of clients still shows, with the same names.
+  await expect(header).toBeVisible()
   await office.getByRole('cell', { name: 'Ballyvara Kathleen' }).first().hover()
   // The table grows while its rows are measured.
   await expect(async () => {
     await office.mouse.wheel(0, 50_000)
     await expect(office.getByRole('row').last()).toBeInViewport({ timeout: 500 })
   }).toPass()
-  await expect(office.getByRole('columnheader', { name: 'Client' })).toBeInViewport()
+  await expect(header).toBeInViewport()
 })
