@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 test("the second tap of a double tap doesn't reach the screen that the first one opened", async () => {
   let hear = (_event: object) => {}
   vi.stubGlobal('addEventListener', (_name: string, listener: typeof hear) => (hear = listener))
+  vi.resetModules()
   const { keepDoubleTap } = await import('./doubleTap')
   /** Whether a click at that time counts. */
   const counts = (timeStamp: number, click = { detail: 1, pointerType: 'touch' }) => {

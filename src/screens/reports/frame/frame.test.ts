@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { setTenantSettings } from '../../../common/tenantSettings.fixture'
 import { clockColumn, dayColumn, getHoursText, hoursColumn, spanColumn, textColumn } from './columns'
 import { getCsvRows } from './reportCsv'
@@ -6,6 +6,8 @@ import { getReportAddress, readFilters } from './useFilters'
 
 const usual = () => ({ startDate: '2026-05-01', endDate: '2026-05-31' })
 const names = ['startDate', 'endDate', 'personId'] as const
+
+afterEach(() => setTenantSettings({}))
 
 it.each([
   ['2026-06-01', '2026-06-30', '2026-06-01', '2026-06-30'],

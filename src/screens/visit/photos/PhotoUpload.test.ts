@@ -31,6 +31,8 @@ beforeEach(() => {
   start()
 })
 afterEach(() => {
+  // The next test must not receive a photo that is still waiting for its visit.
+  followSentPhotos(new Visit({ id: 5 }), 7)()
   vi.useRealTimers()
   vi.unstubAllGlobals()
   vi.resetAllMocks()
