@@ -34,6 +34,8 @@ async function startOrganisation(settings: Record<string, string>) {
     ...settings,
   }
   const child = spawn(process.execPath, [process.env.BACKEND!], { env, stdio: ['ignore', 'pipe', 'inherit'] })
+  // A run that is interrupted while this starts never calls `end`.
+  process.once('exit', () => child.kill())
   const root = await new Promise<string>((resolve, reject) => {
     child.stdout.on('data', (text) => {
       const [address] = /http:\/\/127\.0\.0\.1:\d+/.exec(String(text)) ?? []
