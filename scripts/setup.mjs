@@ -65,6 +65,9 @@ function isLeft(lock) {
   }
 }
 
+const endings = ['SIGINT', 'SIGTERM', 'SIGHUP']
+const stay = () => {}
+
 /** Installs the packages in the lock file, unless they are installed. If several runs start at once, only one does it. */
 export function installPackages() {
   const wanted = createHash('sha256')
@@ -88,6 +91,8 @@ export function installPackages() {
       if (isInstalled()) return
       console.log('Installing packages ...')
       const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
+      // After Ctrl-C, npm first removes what it has installed. Until it has ended, no other run may install anything.
+      for (const signal of endings) process.on(signal, stay)
       const result = spawnSync(
         npm,
         ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error', '--prefer-offline'],
@@ -97,6 +102,7 @@ export function installPackages() {
           shell: process.platform === 'win32',
         },
       )
+      for (const signal of endings) process.off(signal, stay)
       if (result.status !== 0) stop('The packages could not be installed: see the message of npm above.')
       writeFileSync(mark, wanted)
     } finally {

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
@@ -29,4 +29,26 @@ test.skipIf(process.platform === 'win32')('a process that npm has started ends w
   await once(npm, 'close')
   rmSync(folder, { recursive: true })
   expect(output).toBe('started\nclosed\n')
+})
+
+test.skipIf(process.platform === 'win32')('after Ctrl-C, a run waits until npm has ended', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
+  const setup = join(folder, 'scripts', 'setup.mjs')
+  cpSync(new URL('./setup.mjs', import.meta.url), setup)
+  writeFileSync(join(folder, 'package-lock.json'), '{}')
+  writeFileSync(join(folder, 'npm'), "#!/bin/sh\ntrap 'exit 1' INT\necho started\nsleep 20", { mode: 0o755 })
+  const code = `import(${JSON.stringify(setup)}).then((setup) => setup.installPackages())`
+  const run = spawn(process.execPath, ['--eval', code], {
+    detached: true,
+    env: { ...process.env, PATH: `${folder}:${process.env.PATH}` },
+    stdio: ['ignore', 'pipe', 'ignore'],
+  })
+  run.stdout.on('data', (text) => {
+    // Ctrl-C goes to all processes of the run.
+    if (String(text).includes('started')) process.kill(-Number(run.pid), 'SIGINT')
+  })
+  const [status] = await once(run, 'exit')
+  rmSync(folder, { recursive: true })
+  // Without waiting, it ends by the signal and has no status.
+  expect(status).toBe(1)
 })
