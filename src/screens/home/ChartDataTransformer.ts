@@ -1,4 +1,5 @@
 import { TIME_HOUR } from '../../common/constants'
+import { onCompanyClock } from '../../common/dates'
 import type { CombinedAnswer } from '../../model/combined/RangeCombined'
 
 export interface ChartPoint {
@@ -15,7 +16,8 @@ export interface ChartModel {
 function transform({ generatedAt, data }: CombinedAnswer, convert: (value: number) => number): ChartModel {
   const points = data.map(({ timestamp, ...values }) => ({
     ...Object.fromEntries(Object.entries(values).map(([name, value]) => [name, convert(Number(value))])),
-    time: Number(timestamp),
+    // 00:00 of a day, wherever the reader is.
+    time: onCompanyClock(Number(timestamp)),
   }))
   return {
     generatedAt: Number(generatedAt),

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { now } from '../../common/clock'
-import { getDateStart } from '../../common/dates'
+import { getDateStart, onCompanyClock } from '../../common/dates'
 import { t, type TextKey } from '../../common/texts'
 import type { EfficiencySeries, VolumeSeries } from '../../model/combined/RangeCombined'
 import { TimeChart } from '../../ui/chart'
@@ -26,7 +26,7 @@ export const DateTimeLineChart = observer(function DateTimeLineChart({
   points,
 }: DateTimeLineChartProps) {
   const times = points.map(({ time }) => time)
-  const today = getDateStart(now()).getTime()
+  const today = getDateStart(onCompanyClock(now())).getTime()
   return (
     <TimeChart
       label={title}

@@ -1,4 +1,5 @@
 import { describe, expect, it, test } from 'vitest'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { convertPercentageData, convertTimeData } from './ChartDataTransformer'
 import { chooseTicks, getTimeWindow, placeToday } from './timeAxis'
 
@@ -46,4 +47,10 @@ test('converts figures to whole hours and per cent, in order of time', () => {
     ],
   })
   expect(convertPercentageData(answer).points[0]!.actual).toBe(100)
+})
+
+test("a day's figures stand at its date, even for a reader whose day begins later", () => {
+  setTenantSettings({ timezone: 'Pacific/Auckland' })
+  const data = [{ timestamp: Date.parse('2026-06-15T00:00+12:00') }]
+  expect(convertTimeData({ generatedAt: 0, data }).points).toEqual([{ time: Number(day(6, 15)) }])
 })
