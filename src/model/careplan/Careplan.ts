@@ -2,7 +2,7 @@ import { request } from '../../common/http'
 import { t } from '../../common/texts'
 import { Model, type Invalid, type Operation, type SyncOptions } from '../Model'
 import type { CareplanRecord } from './CareplanRecord'
-import { CareplanRowCollection, getDuplicateMessages, withChangedRows } from './CareplanRow'
+import { CareplanRowCollection, getDuplicateMessages, lacksPriority, withChangedRows } from './CareplanRow'
 
 const root = 'api/v1/careplan'
 
@@ -35,8 +35,8 @@ export class Careplan extends Model<CareplanRecord> {
   override validate(): Invalid | undefined {
     const { rows } = this.attributes
     const messages = getDuplicateMessages(rows)
-    rows.forEach(({ status, isDeleted }, place) => {
-      if (status === null && !isDeleted) messages[`rows.${place}.status`] = t('clients.careplan.status.label')
+    rows.forEach((row, place) => {
+      if (lacksPriority(row)) messages[`rows.${place}.status`] = t('clients.careplan.status.label')
     })
     return Object.keys(messages).length ? { isValid: false, messages } : undefined
   }

@@ -13,6 +13,10 @@ export function getPriority(status: number | null | undefined): Priority | null 
   return status === 2 || status === 3 ? status : 0
 }
 
+/** Some back ends leave out a status that nobody has chosen. */
+export const lacksPriority = ({ status, isDeleted }: CareplanRowRecord) =>
+  !isDeleted && getPriority(status) === null
+
 /** One category of a client's care. */
 export class CareplanRow extends Model<CareplanRowRecord> {
   protected override defaults(): CareplanRowRecord {

@@ -7,6 +7,7 @@ import { getDateString, getModelDateString, onCompanyClock } from '../../common/
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Careplan } from '../../model/careplan/Careplan'
+import { lacksPriority } from '../../model/careplan/CareplanRow'
 import type { Client } from '../../model/client/Client'
 import type { ServiceCollection } from '../../model/service/ServiceCollection'
 import { AlertArea } from '../../ui/AlertArea'
@@ -101,7 +102,7 @@ const PlanEditor = observer(function PlanEditor({
   const { form } = editing
   const rowsForm = form as unknown as RowsForm
   const isLocked = plan.get('locked')
-  const withoutPriority = form.get('rows').filter(({ status, isDeleted }) => status === null && !isDeleted)
+  const withoutPriority = form.get('rows').filter(lacksPriority)
   const notices = [
     plan.isNew() && t('clients.careplan.not saved careplan'),
     !isLocked &&

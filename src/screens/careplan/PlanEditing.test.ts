@@ -58,6 +58,16 @@ it('makes a first plan from the template, and leaves the template as it is', asy
   expect(archivedCarePlans).toMatchObject([{ review: 'Eats better', locked: true, rows: { length: 8 } }])
 })
 
+it('asks for a priority also where the back end leaves out an empty one', async () => {
+  const { form, save } = await open(unlocked)
+  form.set(
+    'rows',
+    form.get('rows').map((row, place) => (place ? row : { ...row, status: undefined as never })),
+  )
+  expect(await save()).toBe(false)
+  expect(Object.keys(form.problems)).toEqual(['rows.0.status'])
+})
+
 it('saves rows and single fields together with those that a colleague saves at the same moment', async () => {
   const { form, save } = await open(unlocked)
   const before = form.get('rows')
