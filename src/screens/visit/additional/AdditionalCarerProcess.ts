@@ -39,8 +39,9 @@ export class AdditionalCarerProcess extends OpenVisit {
   }
 
   override open() {
+    const close = super.open()
     if (vl.phoneApp) trackPage('Nurse day')
-    return super.open()
+    return close
   }
 
   get activity() {
