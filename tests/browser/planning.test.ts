@@ -1,6 +1,13 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './organisation'
 
+async function openBoard(office: Page, root: string) {
+  await office.goto(`${root}/#visits`)
+  await office.getByLabel('email or username').fill('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.getByRole('button', { name: 'Login' }).click()
+}
+
 const unfilled = (page: Page) => page.locator('[data-movable][data-box^="/"]:not(:has(b))')
 
 async function dragTo(page: Page, box: Locator, lane: Locator) {
@@ -17,10 +24,7 @@ test('a visit dropped on a carer stays there, unless a colleague has just given 
   office,
   organisation: { root, now, ask },
 }) => {
-  await office.goto(`${root}/#visits`)
-  await office.getByLabel('email or username').fill('manager')
-  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
-  await office.getByRole('button', { name: 'Login' }).click()
+  await openBoard(office, root)
   await expect(unfilled(office).first()).toBeVisible()
   const [mine, theirs] = await unfilled(office).evaluateAll((boxes) =>
     boxes.map(({ dataset }) => dataset.visit!),
@@ -58,10 +62,7 @@ test('a visit dropped after scrolling goes to the carer under the pointer', asyn
 }) => {
   // A window too low for all carers, so that the board scrolls.
   await office.setViewportSize({ width: 1440, height: 480 })
-  await office.goto(`${root}/#visits`)
-  await office.getByLabel('email or username').fill('manager')
-  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
-  await office.getByRole('button', { name: 'Login' }).click()
+  await openBoard(office, root)
   const visit = (await unfilled(office).first().getAttribute('data-visit'))!
   const box = (await unfilled(office).first().boundingBox())!
   // A row in the middle: near an edge the board scrolls by itself.
@@ -87,10 +88,7 @@ test('a visit dropped after scrolling goes to the carer under the pointer', asyn
 })
 
 test('a reason for cancelling a visit can be taken back', async ({ office, organisation: { root } }) => {
-  await office.goto(`${root}/#visits`)
-  await office.getByLabel('email or username').fill('manager')
-  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
-  await office.getByRole('button', { name: 'Login' }).click()
+  await openBoard(office, root)
   await office.locator('[data-lane] [data-movable]').first().click()
   await office.getByRole('button', { name: 'Cancel visit' }).click()
   const question = office.getByRole('dialog', { name: 'Cancel visit' })
@@ -102,4 +100,24 @@ test('a reason for cancelling a visit can be taken back', async ({ office, organ
     await office.getByRole('option', { name: reason }).click()
     await expect(question.getByRole('button', { name: 'Cancel visit' })).toBeEnabled({ enabled: isEnough })
   }
+})
+
+test('the editor of a changed visit names what its series requires', async ({
+  office,
+  organisation: { root, now, ask },
+}) => {
+  const midnight = new Date(now()).setUTCHours(0, 0, 0, 0)
+  const { visits } = await ask('GET', `api/v3/workDataRange/${midnight}/${midnight + 86_400_000}`)
+  const visit = visits.find(
+    ({ nurse_id, status, recurrenceInfo: { recurrence } }: any) =>
+      nurse_id && status === 'NOT_STARTED' && recurrence.frequency && recurrence.requiredCompliances.length,
+  )
+  await ask('PUT', `api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
+    ...visit,
+    requiredCompliances: [],
+  })
+  await openBoard(office, root)
+  await office.locator(`[data-visit^="${visit.recurrenceInfo.recurrenceId}/"]`).first().click()
+  await office.getByRole('button', { name: 'See more info' }).hover()
+  await expect(office.getByText('Required compliances: Medication management')).toBeVisible()
 })

@@ -11,7 +11,9 @@ import classes from './VisitSlotEditView.module.css'
 /** Says that a visit differs from its series, and how. */
 export const ChangedValues = observer(function ChangedValues({ visit }: { visit: Visit }) {
   const [isOpen, setOpen] = useState(false)
-  const [changes] = useState(() => visit.getLocalModifications())
+  // A save doesn't change the notice, but the names follow when their lists arrive.
+  const [opened] = useState(() => visit.clone())
+  const changes = opened.getLocalModifications()
   if (!changes.length) return null
   return (
     <div className={classes.changed}>
