@@ -6,7 +6,7 @@ import { dirtyState } from '../common/dirty'
 import { request } from '../common/http'
 import type { ChangeOptions, Model, SyncOptions } from './Model'
 
-interface AddOptions extends ChangeOptions {
+export interface AddOptions extends ChangeOptions {
   at?: number
   /** Merges the new values into the record with the same id, if the list has one. */
   merge?: boolean

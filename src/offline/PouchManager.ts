@@ -5,7 +5,7 @@ import { RequestError } from '../common/http'
 import { ESessionStateLoggedOut } from '../common/session'
 import { isOthersSession } from '../common/signedIn'
 import { vl } from '../common/vl'
-import type { Collection } from '../model/Collection'
+import type { AddOptions, Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
 import type { PathValues } from '../model/paths'
 import {
@@ -125,6 +125,11 @@ export class PouchManager {
   setAndCache<A extends object>(record: Model<A> & Savable, values: PathValues<A>, options?: ChangeOptions) {
     record.set(values, options)
     this.cacheMe(record, options)
+  }
+
+  /** Adds a record to a list and queues it for writing. @public */
+  addAndCache<M extends CachedRecord>(list: Collection<M>, record: M, options?: AddOptions) {
+    this.cacheMe(list.add(record, options)[0] ?? record, options)
   }
 
   /** Queues a record for writing, unless the options say `doNotCache`. */
