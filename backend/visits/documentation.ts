@@ -131,7 +131,7 @@ export const withoutPresence = ({ sent, before }: Change): Change => ({
   before,
 })
 /** The change with everything that the copy says about when the carer was there. */
-export const withPresence = ({ sent, before }: Change, copy: Body): Change => ({
+export const withWholePresence = ({ sent, before }: Change, copy: Body): Change => ({
   sent: { ...sent, ...Object.fromEntries(ofPresence.map((name) => [name, copy[name]])) },
   before,
 })

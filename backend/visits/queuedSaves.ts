@@ -5,6 +5,7 @@ import {
   cancellationReasons,
   type AdditionalNurseActivityRecord as Activity,
   type CancellationReason,
+  type CancellationRecord,
 } from '../../src/model/visit/VisitRecord'
 import type { Person } from '../session'
 import { type Body, idFrom, idsFrom, instantFrom, listFrom, recordFrom, text } from '../wire'
@@ -17,7 +18,7 @@ import {
   tellsPresence,
   withDocumentation,
   withoutPresence,
-  withPresence,
+  withWholePresence,
   withReport,
   type Writer,
 } from './documentation'
@@ -86,20 +87,6 @@ function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
   }
 }
 
-/** Whether the visit's status and times are this carer's, even if the office has given it to a colleague since. */
-const isWorkOf = (visit: Visit, carerId: number) => isBegun(visit) && visit.reportedBy === carerId
-
-const hasReported = (visit: Visit, carerId: number) =>
-  isWorkOf(visit, carerId) ||
-  visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
-
-/** Whether a carer cancels a visit that the office has moved or given to colleagues since. */
-const isOthersToCancel = (visit: Visit, sent: Body, { id, role }: Person, isMoved: boolean) =>
-  sent.status === 'CANCELLED' &&
-  visit.status !== 'CANCELLED' &&
-  role === 'ROLE_CARER' &&
-  (isMoved || (visit.nurse_id !== null && !carersOf(visit).includes(id)))
-
 /** Saves a visit's documentation. Returns nothing for an unknown visit, or for a deleted one that hasn't taken place. */
 export function saveDocumentation(
   visits: Visits,
@@ -108,58 +95,140 @@ export function saveDocumentation(
   person: Person,
 ): StoredVisit | undefined {
   const copy = withKnownReason(body)
-  const stored = visits.table.get(id)
-  if (!stored) return keepStray(visits, id, copy, person)
-  const { change: news, heard, cancelledAt } = newsOf(stored, copy)
-  if (!news) return stored.deletedAt ? undefined : stored
-  const carer = idFrom(copy.nurse_id)
-  const author = authorOf(visits, carer, person)
-  const owner = carer ?? person.id
-  // A visit cancelled offline in the morning counts as cancelled then, not when the phone is online at noon.
-  const writer = { ...visits.writer(author), now: Math.min(cancelledAt ?? now(), now()) }
-
-  const wasThere =
-    isBegun({ status: copy.status ?? stored.status }) &&
-    tellsPresence(news) &&
-    visits.around.people.isCarer(carer)
-  const onItsDay = wasThere ? withItsDay(stored, copy, visits.zone) : stored
-  const visit = wasThere ? withReporter(onItsDay, owner, copy) : stored
-  const isLate = isOthersToCancel(stored, news.sent, author, isMovedSince(stored, copy, writer.now))
-  const lateCancellation = isLate ? cancelled(stored, news.sent, writer) : undefined
-  const isOwn = visit.nurse_id === owner || isWorkOf(visit, owner)
-  // An earlier report of this may not have been applied.
-  const change = wasThere && !hasReported(visit, owner) ? withPresence(news, copy) : news
-  const [known, rest] = isLate
-    ? withoutCancellation(visit, change, owner)
-    : isOwn
-      ? [visit, change]
-      : withOwnPart(visits, visit, change, owner)
-  const { next, outdone } = withDocumentation(known, rest, writer, owner)
-  const isAside = wasThere && !isOwn && !carersOf(visit).includes(owner)
-  if (wasThere && isOwn) next.reportedBy = owner
-  if (isAside) keepStray(visits, id, copy, person)
-  if (outdone.length) keepStray(visits, id, { serviceValues: outdone }, person)
-  if (isBegun(next) && !isBegun(stored)) next.additionalNurseActivities = withKeptReports(visits, next)
-  next.services = [...new Set([...visit.services, ...idsFrom(copy.services)])]
-  next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
-  if (next.notes !== stored.notes) next.writers = writersOf(next.notes, stored, owner)
-
-  if (stored.deletedAt && !isBegun(next)) {
+  const before = visits.table.get(id)
+  if (!before) return keepStray(visits, id, copy, person)
+  const save = saveFrom(visits, before, copy, person)
+  if (!save) return before.deletedAt ? undefined : before
+  const { next, strays, news } = withSave(visits, before, save)
+  for (const stray of strays) keepStray(visits, id, stray, person)
+  const { heard, author } = save
+  if (before.deletedAt && !isBegun(next)) {
     visits.plant({ ...next, heard })
     return undefined
   }
-  const isNews = !isSame(next, stored)
+  if (!news.notify && isSame(next, before)) return visits.table.update({ ...before, heard })
+  const documentedAt = visits.nextRevision(before)
+  const saved = { ...broughtBack(visits, next), heard, documentedAt }
+  return visits.save(saved, before, author, { ...news, sender: person })
+}
+
+/** A carer's save of a whole visit. */
+interface Save {
+  /** The visit as the phone has it. */
+  copy: Body
+  /** What is new in it. */
+  change: Change
+  /** The marks of all saves that have arrived. */
+  heard: string[]
+  /** The carer whose copy it is. */
+  carerId: number
+  author: Person
+  writer: Writer
+}
+
+/** Returns nothing if the save has arrived before. */
+function saveFrom(visits: Visits, before: Visit, copy: Body, person: Person): Save | undefined {
+  const { change, heard, cancelledAt } = newsOf(before, copy)
+  if (!change) return undefined
+  const carer = idFrom(copy.nurse_id)
+  const author = authorOf(visits, carer, person)
+  // A visit cancelled offline in the morning counts as cancelled then, not when the phone is online at noon.
+  const writer = { ...visits.writer(author), now: Math.min(cancelledAt ?? now(), now()) }
+  return { copy, change, heard, carerId: carer ?? person.id, author, writer }
+}
+
+/** Applies a save: first who was there, and when, then everything else that the carer has recorded. */
+function withSave(visits: Visits, before: Visit, save: Save) {
+  const { copy, carerId, writer } = save
+  const { visit, change, lateCancellation, isAside } = withPresence(visits, before, save)
+  const { next, outdone } = withDocumentation(visit, change, writer, carerId)
+  if (isBegun(next) && !isBegun(before)) next.additionalNurseActivities = withKeptReports(visits, next)
+  next.services = [...new Set([...next.services, ...idsFrom(copy.services)])]
+  next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
+  if (next.notes !== before.notes) next.writers = writersOf(next.notes, before, carerId)
+
+  const strays: Body[] = isAside ? [copy] : []
+  if (outdone.length) strays.push({ serviceValues: outdone })
+  const isChanged = !isSame(next, before)
   // A copy without marks may arrive again and again.
-  const uncounted = isAside && (isNews || copy.changes != null) ? hoursOf(copy) : undefined
-  const notify = isLate || !!uncounted || onItsDay !== stored || (isNews && copy.notify === true)
-  if (!isNews && !notify) return visits.table.update({ ...stored, heard })
-  const documentedAt = visits.nextRevision(stored)
-  return visits.save({ ...broughtBack(visits, next), heard, documentedAt }, stored, author, {
-    sender: person,
-    notify,
-    lateCancellation,
-    uncounted,
+  const uncounted = isAside && (isChanged || copy.changes != null) ? hoursOf(copy) : undefined
+  const isOnOldDay = startOf(next) !== startOf(before)
+  const notify = !!lateCancellation || !!uncounted || isOnOldDay || (isChanged && copy.notify === true)
+  return { next, strays, news: { notify, lateCancellation, uncounted } }
+}
+
+/** A visit for which it is settled who was there, and what else the save changes. */
+interface Attended {
+  visit: Visit
+  change: Change
+  lateCancellation?: CancellationRecord
+  /** The carer was there, but it doesn't count: a colleague's work came first. */
+  isAside?: boolean
+}
+
+function withPresence(visits: Visits, before: Visit, save: Save): Attended {
+  const { copy, change, carerId } = save
+  if (isLateCancellation(before, save)) return withoutCancellation(before, save)
+  if (!tellsOfWork(visits, before, save)) return withinOwnPart(visits, before, change, carerId)
+  const visit = withReporter(withItsDay(before, copy, visits.zone), carerId, copy)
+  // An earlier report of this may not have been applied.
+  const report = hasReported(visit, carerId) ? change : withWholePresence(change, copy)
+  if (isMain(visit, carerId)) return { visit: { ...visit, reportedBy: carerId }, change: report }
+  const isAside = !carersOf(visit).includes(carerId)
+  return { ...withinOwnPart(visits, visit, report, carerId), isAside }
+}
+
+/** Whether the visit's status and times are this carer's, even if the office has given it to a colleague since. */
+const isWorkOf = (visit: Visit, carerId: number) => isBegun(visit) && visit.reportedBy === carerId
+
+/** Whether this carer's reports count for the visit itself, not only for an additional carer's part in it. */
+const isMain = (visit: Visit, carerId: number) => visit.nurse_id === carerId || isWorkOf(visit, carerId)
+
+const hasReported = (visit: Visit, carerId: number) =>
+  isWorkOf(visit, carerId) ||
+  visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
+
+/** Whether a save says that its carer has begun the visit, or when. */
+const tellsOfWork = ({ around }: Visits, before: Visit, { copy, change }: Save) =>
+  isBegun({ status: copy.status ?? before.status }) &&
+  tellsPresence(change) &&
+  around.people.isCarer(idFrom(copy.nurse_id))
+
+/** Whether a carer cancels a visit that the office has moved or given to colleagues since. */
+const isLateCancellation = (before: Visit, { copy, change, author, writer }: Save) =>
+  change.sent.status === 'CANCELLED' &&
+  before.status !== 'CANCELLED' &&
+  author.role === 'ROLE_CARER' &&
+  (isMovedSince(before, copy, writer.now) ||
+    (before.nurse_id !== null && !carersOf(before).includes(author.id)))
+
+/** Leaves the visit planned, since the client may need it. The office is told of the cancellation and can decide. */
+const withoutCancellation = (before: Visit, { change, carerId, writer }: Save): Attended => ({
+  visit: isWorkOf(before, carerId) ? { ...before, ...nobodyThere, status: 'NOT_STARTED' } : before,
+  change: withoutPresence(change),
+  lateCancellation: cancelled(before, change.sent, writer),
+})
+
+/**
+ * A carer who isn't the main one reports times only for their own part. They can cancel the visit, or un-cancel it, only
+ * while nobody has started it.
+ */
+function withinOwnPart(visits: Visits, visit: Visit, change: Change, carerId: number): Attended {
+  if (isMain(visit, carerId)) return { visit, change }
+  const { status, actualStartTime: startTime, actualEndTime: endTime } = change.sent
+  const others = withoutPresence(change)
+  if (status != null && !isBegun({ status })) {
+    const sent = isBegun(visit) ? others.sent : { ...others.sent, status }
+    return { visit, change: { ...others, sent } }
+  }
+  const additionalNurseActivities = visit.additionalNurseActivities.map((part) => {
+    if (part.nurseId !== carerId) return part
+    const report = withReport(part, { status, startTime, endTime })
+    return isSame(report, part)
+      ? part
+      : { ...report, revisionUserId: carerId, revisionTimestamp: visits.nextRevision(visit) }
   })
+  return { visit: { ...visit, additionalNurseActivities }, change: others }
 }
 
 const isByEarlierPlan = ({ zone }: Visits, visit: Visit, { startTime }: Activity) =>
@@ -183,32 +252,6 @@ function writersOf(notes: string | null, { notes: before, writers = [] }: Visit,
   const [old, present] = [linesOf(before), linesOf(notes)]
   const added = present.filter((line) => !old.includes(line)).map((line): [string, number] => [line, carerId])
   return [...writers.filter(([line]) => present.includes(line)), ...added]
-}
-
-/** Leaves the visit planned, since the client may need it. The office is told of the cancellation and can decide. */
-const withoutCancellation = (visit: Visit, change: Change, owner: number) =>
-  [
-    isWorkOf(visit, owner) ? { ...visit, ...nobodyThere, status: 'NOT_STARTED' as const } : visit,
-    withoutPresence(change),
-  ] as const
-
-/**
- * A carer who isn't the main one reports times only for their own part. They can cancel the visit, or un-cancel it, only
- * while nobody has started it.
- */
-function withOwnPart(visits: Visits, visit: Visit, change: Change, owner: number) {
-  const { status, actualStartTime: startTime, actualEndTime: endTime } = change.sent
-  const rest = withoutPresence(change)
-  if (status != null && !isBegun({ status }))
-    return [visit, isBegun(visit) ? rest : { ...rest, sent: { ...rest.sent, status } }] as const
-  const additionalNurseActivities = visit.additionalNurseActivities.map((part) => {
-    if (part.nurseId !== owner) return part
-    const report = withReport(part, { status, startTime, endTime })
-    return isSame(report, part)
-      ? part
-      : { ...report, revisionUserId: owner, revisionTimestamp: visits.nextRevision(visit) }
-  })
-  return [{ ...visit, additionalNurseActivities }, rest] as const
 }
 
 /** A deleted visit that did take place comes back, with a series of its own if its day in the old one is taken by now. */
