@@ -39,49 +39,46 @@ const timesOf = (visit: Visit) => `${visit.recurrenceInfo.slotStartTime},${plann
  * changes.
  */
 function fillsFreePlace(before: Visit, next: Visit) {
-  const [known, carers] = [carersOf(before), carersOf(next)]
+  const [old, carers] = [carersOf(before), carersOf(next)]
   return (
     before.status !== 'OK' &&
-    carers.length > known.length &&
+    carers.length > old.length &&
     carers.length <= (before.requiredUsers ?? 1) &&
-    known.every((id, place) => carers[place] === id) &&
+    old.every((id, place) => carers[place] === id) &&
     timesOf(next) === timesOf(before)
   )
 }
 
+/** What colleagues and carers have done with a visit since the sender read it. */
+function doneSince(visits: Visits, visit: Visit, sent: Body) {
+  const seen = instantFrom(sent.revisionTimestamp)
+  if (visit.id === null || seen === null || seen >= visit.revisionTimestamp) return {}
+  const logs = visits.logs.where('visitId = ?', visit.id)
+  const timesSeen = logs.findLast(({ updatedAt }) => updatedAt <= seen)?.data
+  const isLogged = (...types: LogType[]) =>
+    logs.some(({ type, updatedAt }) => updatedAt > seen && types.includes(type))
+  return {
+    // Without a log entry that old, as in the demo organisation, any later entry may have moved the visit.
+    isMoved: timesSeen
+      ? plannedTimes({ ...visit, ...timesSeen }) !== plannedTimes(visit)
+      : logs.length > 0 && visit.plannedStartTime !== null,
+    isBegun:
+      (isBegun(visit) && isLogged('VISIT_START', 'VISIT_RESTARTED', 'VISIT_END')) ||
+      activitiesOf(visit).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen),
+    isGiven: isLogged('VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE'),
+  }
+}
+
 /** Refuses to undo what colleagues and carers have done since the sender read the visit. */
 function checkNothingNewer(visits: Visits, before: Visit, next: Visit, sent: Body) {
-  const seen = instantFrom(sent.revisionTimestamp)
-  if (before.id === null || seen === null || seen >= before.revisionTimestamp) return
   const changesCarers = String(carersOf(next)) !== String(carersOf(before))
   const cancels = sent.status === 'CANCELLED' && before.status !== 'CANCELLED'
   const moves = next.plannedStartTime !== null && plannedTimes(next) !== plannedTimes(before)
   if (!changesCarers && !cancels && !moves) return
-  const logs = visits.logs.where('visitId = ?', before.id)
-  const known = logs.findLast(({ updatedAt }) => updatedAt <= seen)?.data
-  // Without a log entry that old, as in the demo organisation, any later entry may have moved the visit.
-  const wasMoved = known
-    ? plannedTimes({ ...before, ...known }) !== plannedTimes(before)
-    : logs.length > 0 && before.plannedStartTime !== null
-  if (moves && wasMoved) throw overtaken(visits, before, 2030)
-  const since = new Set<LogType>(logs.filter(({ updatedAt }) => updatedAt > seen).map(({ type }) => type))
-  const hasBegunSince =
-    (isBegun(before) &&
-      (since.has('VISIT_START') || since.has('VISIT_RESTARTED') || since.has('VISIT_END'))) ||
-    activitiesOf(before).some((activity) => isBegun(activity) && (activity.revisionTimestamp ?? 0) > seen)
-  if (hasBegunSince && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
-  if (changesCarers && givings.some((type) => since.has(type))) throw overtaken(visits, before, 2030)
-}
-
-const givings: readonly LogType[] = ['VISIT_CREATE_AND_ASSIGN', 'VISIT_ASSIGN', 'VISIT_RELEASE']
-
-/** A new time is meant for the carers that the sender saw. Carers who were added since may be busy then. */
-function checkSameCarers(visits: Visits, visit: Visit, times: Planned, sent: Body) {
-  if (plannedTimes(times) === plannedTimes(visit)) return
-  const seen = instantFrom(sent.revisionTimestamp) ?? Infinity
-  const logs = visits.logs.where('visitId = ?', visit.id)
-  if (logs.some(({ type, updatedAt }) => updatedAt > seen && givings.includes(type)))
-    throw overtaken(visits, visit, 2030)
+  const since = doneSince(visits, before, sent)
+  if (moves && since.isMoved) throw overtaken(visits, before, 2030)
+  if (since.isBegun && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
+  if (changesCarers && since.isGiven) throw overtaken(visits, before, 2030)
 }
 
 /** Refuses to delete a visit that a carer has been given or has started since the sender read it. */
@@ -155,25 +152,27 @@ function checkForBoard(visits: Visits, visit: Visit, before: Visit) {
  * have set them.
  */
 export function allocate(visits: Visits, sent: Body, person: Person) {
-  const visit = visits.known(idFrom(sent.id))
+  const before = visits.known(idFrom(sent.id))
   const times = {
-    plannedStartTime: instantFrom(sent.plannedStartTime) ?? visit.plannedStartTime,
-    plannedEndTime: instantFrom(sent.plannedEndTime) ?? visit.plannedEndTime,
+    plannedStartTime: instantFrom(sent.plannedStartTime) ?? before.plannedStartTime,
+    plannedEndTime: instantFrom(sent.plannedEndTime) ?? before.plannedEndTime,
   }
-  const next = withSentCarers({ ...visit, ...times }, sent)
-  checkVisit(visits, next, visit)
-  if (somebodyHasBegun(visit) && !fillsFreePlace(visit, next)) throw overtaken(visits, visit, 2008)
-  // If the slot or the duration has changed since, the sender chose this carer for other times.
-  const known = visit.recurrenceInfo
-  const { slotStartTime, duration }: Body = sent.recurrenceInfo ?? {}
-  const isAsKnown =
-    (instantFrom(slotStartTime) ?? known.slotStartTime) === known.slotStartTime &&
-    asNumber(duration ?? known.duration) === known.duration
-  if (!isAsKnown) throw overtaken(visits, visit, 2030)
-  checkSameCarers(visits, visit, times, sent)
-  checkNothingNewer(visits, visit, next, sent)
-  checkForBoard(visits, next, visit)
-  return visits.save(next, visit, person)
+  const next = withSentCarers({ ...before, ...times }, sent)
+  checkVisit(visits, next, before)
+  if (somebodyHasBegun(before) && !fillsFreePlace(before, next)) throw overtaken(visits, before, 2008)
+  // The sender chose this carer for the slot and the duration that they saw.
+  const { slotStartTime, duration } = before.recurrenceInfo
+  const seen: Body = sent.recurrenceInfo ?? {}
+  const isSameSlot =
+    (instantFrom(seen.slotStartTime) ?? slotStartTime) === slotStartTime &&
+    asNumber(seen.duration ?? duration) === duration
+  if (!isSameSlot) throw overtaken(visits, before, 2030)
+  // And the new time for the carers that they saw: those who were added since may be busy then.
+  const isNewTime = plannedTimes(times) !== plannedTimes(before)
+  if (isNewTime && doneSince(visits, before, sent).isGiven) throw overtaken(visits, before, 2030)
+  checkNothingNewer(visits, before, next, sent)
+  checkForBoard(visits, next, before)
+  return visits.save(next, before, person)
 }
 
 /** Takes all carers off a visit that nobody has begun. */
