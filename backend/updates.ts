@@ -12,7 +12,8 @@ import type { StoredCarer } from './people'
 import { yearOf } from './resources/holidays'
 import type { Store, Table } from './store'
 import { joinContinuedSeries } from './visits/continuedSeries'
-import { planOn, slotOn, type StoredSeries } from './visits/seriesPlan'
+import { Series } from './visits/Series'
+import { slotOn, type StoredSeries } from './visits/seriesPlan'
 import { isUntouched, type StoredVisit } from './visits/Visit'
 import { dayOf, offsetOf } from './zone'
 
@@ -87,7 +88,7 @@ function endNightsByTheClock({ visits }: Backend) {
     const series = visits.series.get(recurrenceId)
     const isLongerOrShorter = offsetOf(slotStartTime, zone) !== offsetOf(slotEndTime, zone)
     if (!isLongerOrShorter || !series?.frequency || !isUntouched(visit)) continue
-    const plan = planOn(series, dayOf(origSlotStart, zone), zone)
+    const plan = new Series(series, zone).planOn(dayOf(origSlotStart, zone))
     const slot = slotOn(plan, dayOf(slotStartTime, zone), zone)
     const isAsPlanned =
       slot.slotStartTime === slotStartTime &&

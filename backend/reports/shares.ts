@@ -148,8 +148,8 @@ function lackingBetween(backend: Backend, start: number, end: number): Share[] {
     .map(({ series, plan, slotStartTime, duration }): Share => ({
       ...nobodys,
       visitId: null,
-      seriesId: series.id,
-      clientId: series.clientId!,
+      seriesId: series.record.id,
+      clientId: series.record.clientId!,
       visitTypeId: plan.visitTypeId ?? null,
       serviceFormId: plan.serviceFormId ?? null,
       plannedStartTime: slotStartTime,

@@ -15,16 +15,8 @@ import type { Writer } from './documentation'
 import { longestAllowed } from './plan'
 import { wrongPlaces } from './places'
 import { finishReports, startReports } from './reports'
-import {
-  daysTouching,
-  type Occurrence,
-  plannedDays,
-  planOn,
-  recurrenceOn,
-  slotOn,
-  type StoredSeries,
-  visitOn,
-} from './seriesPlan'
+import { Series } from './Series'
+import type { Plan, StoredSeries } from './seriesPlan'
 import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
 import { seriesTable, visitTable } from './visitTables'
@@ -52,6 +44,17 @@ interface Surroundings {
   people: People
   clients: Clients
   absences: Absences
+}
+
+/** A visit that a series plans and that nobody has touched yet. */
+interface Occurrence {
+  series: Series
+  day: number
+  plan: Plan
+  slotStartTime: number
+  slotEndTime: number
+  /** In minutes. */
+  duration: number
 }
 
 /** The condition for a carer's day, including visits across midnight. */
@@ -140,12 +143,15 @@ export class Visits {
   /** The same plus the occurrences that aren't stored yet, sorted by start. */
   between(start: number, end: number, clients?: ReadonlySet<number>): Visit[] {
     const untouched = Array.from(this.untouchedBetween(start, end, clients), ({ series, day }) =>
-      visitOn(series, day, this.zone),
+      series.visitOn(day),
     )
     return [...this.storedBetween(start, end, clients), ...untouched].toSorted(
       (one, other) => startOf(one) - startOf(other),
     )
   }
+
+  seriesOf = ({ recurrenceInfo }: Visit) =>
+    new Series(this.series.get(recurrenceInfo.recurrenceId)!, this.zone)
 
   /** The stored visits of a series for its days in [from, to), wherever they have been moved since. */
   ofSeries = (series: number, from: number, to = from + 1) =>
@@ -181,51 +187,45 @@ export class Visits {
 
   /** The occurrences of series that touch a range and are not stored yet: they have no carer. */
   *untouchedBetween(start: number, end: number, clients?: ReadonlySet<number>): Generator<Occurrence> {
-    const { zone } = this
     const isOfClients = clients ? 'and client in (select value from json_each(?))' : ''
-    const repeating = this.series.where(
-      `repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?) ${isOfClients}`,
-      end,
-      start,
-      ...(clients ? [JSON.stringify([...clients])] : []),
-    )
-    const ranges = repeating.map((series) => daysTouching(series, start, end, zone))
-    const taken = this.#storedDays(
+    const repeating = this.series
+      .where(
+        `repeats = 1 and startsAt < ? and (endsAt is null or endsAt > ?) ${isOfClients}`,
+        end,
+        start,
+        ...(clients ? [JSON.stringify([...clients])] : []),
+      )
+      .map((record) => new Series(record, this.zone))
+    const ranges = repeating.map((series) => series.daysTouching(start, end))
+    const stored = this.#storedDays(
       repeating,
       Math.min(...ranges.map(([first]) => first)),
       Math.max(...ranges.map(([, last]) => last)),
     )
     const serviceEndOf = this.serviceEnds(end)
     for (const [place, series] of repeating.entries()) {
-      const without = new Set(series.gone.map((moment) => dayOf(moment, zone)))
-      for (const day of plannedDays(series, ...ranges[place]!, zone)) {
-        if (without.has(day) || taken.get(series.id)?.has(day)) continue
-        const plan = planOn(series, day, zone)
-        const slot = slotOn(plan, day, zone)
+      const { id, clientId } = series.record
+      for (const day of series.days(...ranges[place]!)) {
+        if (series.isGone(day) || stored.has(`${id}/${day}`)) continue
+        const slot = series.slotOn(day)
         const { slotStartTime, slotEndTime } = slot
-        if (slotStartTime < end && slotEndTime > start && slotStartTime <= serviceEndOf(series.clientId))
-          yield { series, day, plan, ...slot }
+        if (slotStartTime < end && slotEndTime > start && slotStartTime <= serviceEndOf(clientId))
+          yield { series, day, plan: series.planOn(day), ...slot }
       }
     }
   }
 
-  /** The days in [first, end) for which each series has a stored visit. */
-  #storedDays(series: StoredSeries[], first: number, end: number) {
-    if (!series.length) return new Map<number, Set<number>>()
+  /** The days in [first, end) for which these series have a stored visit, each as "series/day". */
+  #storedDays(series: Series[], first: number, end: number) {
+    if (!series.length) return new Set<string>()
+    const ids = JSON.stringify(series.map(({ record }) => record.id))
     const rows = this.around.store.all(
       `select series, slotStart from visits indexed by visits_occurrences
        where deletedAt is null and slotStart >= ? and slotStart < ?
          and series in (select value from json_each(?))`,
-      [startOfDay(first, this.zone), startOfDay(end, this.zone), JSON.stringify(series.map(({ id }) => id))],
+      [startOfDay(first, this.zone), startOfDay(end, this.zone), ids],
     )
-    const days = new Map<number, Set<number>>()
-    for (const { series, slotStart } of rows) {
-      const day = dayOf(Number(slotStart), this.zone)
-      const known = days.get(Number(series))
-      if (known) known.add(day)
-      else days.set(Number(series), new Set([day]))
-    }
-    return days
+    return new Set(rows.map((row) => `${row.series}/${dayOf(Number(row.slotStart), this.zone)}`))
   }
 
   /**
@@ -266,14 +266,14 @@ export class Visits {
     const absences = visits.length
       ? this.around.absences.between(Math.min(...visits.map(startOf)), Math.max(...visits.map(endOf)))
       : []
-    const known = new Map<number, StoredSeries>()
+    const seriesOf = new Map<number, Series>()
     return visits.map((visit) => {
       const { documentedAt, reportedBy, writers, heard, saidOfParts, deletedAt, isReporting, ...shown } =
         visit
       const { recurrenceInfo, ...record } = shown
-      const { recurrenceId, origSlotStart } = recurrenceInfo
-      if (!known.has(recurrenceId)) known.set(recurrenceId, this.series.get(recurrenceId)!)
-      const recurrence = recurrenceOn(known.get(recurrenceId)!, dayOf(origSlotStart, this.zone), this.zone)
+      const { recurrenceId } = recurrenceInfo
+      const series = seriesOf.get(recurrenceId) ?? this.seriesOf(visit)
+      seriesOf.set(recurrenceId, series)
       const isInterrupted = absences.some(
         ({ client, nurseId, startTime, endTime }) =>
           (client ? client === visit.client_id : carersOf(visit).includes(nurseId!)) &&
@@ -285,7 +285,12 @@ export class Visits {
         notify: false,
         additionalNurseActivities: visit.additionalNurseActivities.filter((activity) => !activity.isDeleted),
         visitSlot_id: recurrenceId,
-        recurrenceInfo: { id: visit.id, ...recurrenceInfo, isInterrupted, recurrence },
+        recurrenceInfo: {
+          id: visit.id,
+          ...recurrenceInfo,
+          isInterrupted,
+          recurrence: series.recurrenceOn(series.dayOf(visit)),
+        },
       }
     })
   }

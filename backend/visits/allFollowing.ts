@@ -1,75 +1,58 @@
 import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
-import type { Person } from '../session'
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
-import { dayNamed, type Following } from './followingDays'
-import {
-  daysAfter,
-  joinPlans,
-  namedBy,
-  type Plan,
-  planOfVisit,
-  planOn,
-  type StoredSeries,
-  visitOn,
-  withPlan,
-} from './seriesPlan'
+import type { Edit, Following } from './followingDays'
+import type { Series } from './Series'
+import { daysAfter, joinPlans, planOfVisit, withPlan } from './seriesPlan'
 import { isUntouched, latestStart, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
 /** Saves a visit with "all following": only what the save has changed passes on to the later visits of the series. */
-export function saveFollowing(
-  visits: Visits,
-  old: StoredSeries,
-  before: Visit,
-  next: Visit,
-  { series, day, later }: Following,
-  person: Person,
-) {
-  const { zone } = visits
-  visits.changeSeries(series)
-  for (const { visit, day: dayAfter } of later) {
-    if (dayAfter === null) {
+export function saveFollowing(visits: Visits, old: Series, edit: Edit, { series, day, later }: Following) {
+  const { before, next, person } = edit
+  visits.changeSeries(series.record)
+  for (const { visit, day: newDay } of later) {
+    if (newDay === null) {
       visits.hide(visit)
       continue
     }
     const changed = isUntouched(visit)
-      ? named(replanned(visit, old, series, dayAfter, zone), series, dayAfter, zone)
-      : dayAfter === dayNamed(visit, zone)
+      ? onDay(replanned(visit, old, series, newDay), series, newDay)
+      : newDay === old.dayOf(visit)
         ? visit
-        : named(visit, series, dayAfter, zone)
+        : onDay(visit, series, newDay)
     if (JSON.stringify(changed) !== JSON.stringify(visit)) visits.save(changed, visit, person)
   }
-  return day === null
-    ? saveApart(visits, next, before, person)
-    : visits.save(named(next, series, day, zone), before, person)
+  return day === null ? saveApart(visits, edit) : visits.save(onDay(next, series, day), before, person)
 }
 
 /** A visit that no longer repeats gets a series of its own. */
-function saveApart(visits: Visits, visit: Visit, before: Visit, person: Person) {
-  const { slotStartTime } = visit.recurrenceInfo
+function saveApart(visits: Visits, { before, next, person }: Edit) {
+  const { slotStartTime } = next.recurrenceInfo
   const seriesStartTime = startOfDay(dayOf(slotStartTime, visits.zone), visits.zone)
-  const { id } = visits.newSeries(visit, { frequency: null, seriesStartTime, seriesEndTime: null })
-  const recurrenceInfo = { ...visit.recurrenceInfo, recurrenceId: id, origSlotStart: slotStartTime }
-  return visits.save({ ...visit, recurrenceInfo }, before, person)
+  const { id } = visits.newSeries(next, { frequency: null, seriesStartTime, seriesEndTime: null })
+  const recurrenceInfo = { ...next.recurrenceInfo, recurrenceId: id, origSlotStart: slotStartTime }
+  return visits.save({ ...next, recurrenceInfo }, before, person)
 }
 
-function named(visit: Visit, series: StoredSeries, day: number, zone: string): Visit {
-  const origSlotStart = namedBy(planOn(series, day, zone), day, zone)
-  return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, origSlotStart } }
-}
+/** The visit, belonging to this day of the series. */
+const onDay = (visit: Visit, series: Series, day: number): Visit => ({
+  ...visit,
+  recurrenceInfo: { ...visit.recurrenceInfo, origSlotStart: series.origSlotStartOn(day) },
+})
 
 /** A later visit with the changes of its series; whatever was changed for that visit alone stays. */
-function replanned(visit: Visit, old: StoredSeries, series: StoredSeries, day: number, zone: string) {
-  const name = dayNamed(visit, zone)
-  const [own, before] = [visit, visitOn(old, name, zone)].map((one) => planOfVisit(one, zone)) as [Plan, Plan]
-  const planned = planOn(series, day, zone)
-  const plan = joinPlans(own, before, planned)
-  const isOnItsDay = daysAfter(own) === daysAfter(before)
+function replanned(visit: Visit, old: Series, series: Series, newDay: number) {
+  const { zone } = old
+  const day = old.dayOf(visit)
+  const [present, planned] = [planOfVisit(visit, zone), planOfVisit(old.visitOn(day), zone)]
+  const next = series.planOn(newDay)
+  const plan = joinPlans(present, planned, next)
+  const isOnItsDay = daysAfter(present) === daysAfter(planned)
   // A visit moved to another day on its own only takes the new clock time.
-  const isSameTime = (own.time - before.time) % TIME_DAY === 0
-  if (!isOnItsDay && isSameTime) plan.time = own.time + planned.time - before.time
-  const days = isOnItsDay ? day - name : 0
-  return withCarerTimes(withPlan(visit, plan, name + days, zone), visit, days, zone)
+  const isSameTime = (present.time - planned.time) % TIME_DAY === 0
+  if (!isOnItsDay && isSameTime) plan.time = present.time + next.time - planned.time
+  const days = isOnItsDay ? newDay - day : 0
+  return withCarerTimes(withPlan(visit, plan, day + days, zone), visit, days, zone)
 }
 
 /**

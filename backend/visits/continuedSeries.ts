@@ -1,6 +1,6 @@
 import { dayOf, startOfDay } from '../zone'
-import { dayNamed } from './followingDays'
-import { differences, type PlanChange, planOn, type StoredSeries, withChange } from './seriesPlan'
+import { Series } from './Series'
+import { differences, type PlanChange, type StoredSeries, withChange } from './seriesPlan'
 import type { StoredVisit } from './Visit'
 import type { Visits } from './Visits'
 
@@ -26,9 +26,10 @@ function joinNext(visits: Visits, { continuedBy, ...series }: Continued): Contin
     dayOf(series.seriesEndTime, zone) === dayOf(next.slotStartTime, zone)
   if (!isCut) return visits.series.update(series)
 
-  const taken = new Set(visits.where('series = ?', series.id).map((visit) => dayNamed(visit, zone)))
+  const { dayOf: dayInSeries } = new Series(series, zone)
+  const taken = new Set(visits.where('series = ?', series.id).map(dayInSeries))
   for (const visit of visits.table.where('series = ?', next.id)) {
-    const isSecond = !visit.deletedAt && taken.has(dayNamed(visit, zone))
+    const isSecond = !visit.deletedAt && taken.has(dayInSeries(visit))
     const recurrenceId = isSecond ? ownSeries(visits, visit) : series.id
     visits.table.update({ ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId } })
   }
@@ -41,7 +42,10 @@ function joinNext(visits: Visits, { continuedBy, ...series }: Continued): Contin
 function withNext(series: StoredSeries, next: StoredSeries, zone: string): StoredSeries {
   const day = dayOf(next.slotStartTime, zone)
   const { seriesEndTime, frequency, seriesStartTime } = next
-  const plan: PlanChange['plan'] = differences(planOn(series, day, zone), planOn(next, day, zone))
+  const plan: PlanChange['plan'] = differences(
+    new Series(series, zone).planOn(day),
+    new Series(next, zone).planOn(day),
+  )
   const hasOwnDays = 'frequency' in plan || 'seriesStartTime' in plan
   const gone = [...series.gone.filter((moment) => dayOf(moment, zone) < day), ...next.gone]
   const changed = withChange(series, day, { ...plan, ...(hasOwnDays && { frequency, seriesStartTime }) })

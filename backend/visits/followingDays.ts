@@ -2,60 +2,46 @@ import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { longestNightShift } from '../../src/common/sameNight'
 import type { StayingValues } from '../../src/model/visit/VisitRecord'
 import { isSameFrequency } from '../frequency'
+import type { Person } from '../session'
 import { dayOf, instantOf, localTime, startOfDay } from '../zone'
 import { isSamePlan } from './plan'
 import { isSameMinute, movedWeekday, type Repetition } from './repetition'
-import {
-  changedPlan,
-  daysAfter,
-  daysTouching,
-  isPlannedOn,
-  isSameValue,
-  type PlanChange,
-  plannedDays,
-  planOn,
-  recurrenceOn,
-  slotOn,
-  type StoredSeries,
-  visitOn,
-  withChange,
-} from './seriesPlan'
+import type { Series } from './Series'
+import { changedPlan, isSameValue, type PlanChange, type StoredSeries, withChange } from './seriesPlan'
 import { isUntouched, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
 
-/** Works out how "all following" changes a series, and to which of its days each visit belongs afterwards. Stores nothing. */
+/**
+ * Works out how "all following" changes a series, and to which of its days each visit belongs afterwards. Stores nothing.
+ * A `day` is always a day of the series, even if its visit has been moved to another date.
+ */
 
-/** The visit's day in its series, even if the visit has been moved to another day. */
-export const dayNamed = ({ recurrenceInfo }: Visit, zone: string) => dayOf(recurrenceInfo.origSlotStart, zone)
+/** A visit before and after somebody in the office has changed it. */
+export interface Edit {
+  before: Visit
+  next: Visit
+  person: Person
+}
 
 /** The stored visits of a series after a day. */
-const visitsAfter = (visits: Visits, series: number, day: number) =>
-  visits.where('series = ? and slotStart >= ?', series, startOfDay(day + 1, visits.zone))
+export const visitsAfter = (visits: Visits, { record, zone }: Series, day: number) =>
+  visits.where('series = ? and slotStart >= ?', record.id, startOfDay(day + 1, zone))
 
-/** The stored visits of the same series after this one. */
-export const laterVisits = (visits: Visits, visit: Visit) =>
-  visitsAfter(visits, visit.recurrenceInfo.recurrenceId, dayNamed(visit, visits.zone))
-
-export const isGone = ({ gone }: StoredSeries, day: number, zone: string) =>
-  gone.some((moment) => dayOf(moment, zone) === day)
-
-export const isChangedAlone = (series: StoredSeries, visit: Visit, zone: string) =>
-  !isSamePlan(visit, visitOn(series, dayNamed(visit, zone), zone))
+export const isChangedAlone = (series: Series, visit: Visit) =>
+  !isSamePlan(visit, series.visitOn(series.dayOf(visit)))
 
 /** Ends a series before a day's visit. What begins at the end is no longer planned. */
-export function endedBefore(series: StoredSeries, day: number, zone: string): StoredSeries {
-  const [plan, earlier] = [planOn(series, day, zone), planOn(series, day - 1, zone)]
-  // The previous night's visit may be on the same day.
-  const end =
-    daysAfter(earlier) > daysAfter(plan)
-      ? slotOn(plan, day, zone).slotStartTime
-      : startOfDay(day + daysAfter(plan), zone) - 1
-  return { ...series, seriesEndTime: Math.min(series.seriesEndTime ?? Infinity, end) }
+export function endedBefore(series: Series, day: number) {
+  const date = day + series.daysAfter(day)
+  // The previous night's visit may be on the same date.
+  const isSecond = day - 1 + series.daysAfter(day - 1) >= date
+  const end = isSecond ? series.startOn(day) : startOfDay(date, series.zone) - 1
+  return series.with({ seriesEndTime: Math.min(series.record.seriesEndTime ?? Infinity, end) })
 }
 
 export interface Following {
-  series: StoredSeries
-  /** The saved visit's day in the series from now on; null if it leaves the series. */
+  series: Series
+  /** The saved visit's day from now on; null if it leaves the series. */
   day: number | null
   /** The same for each later visit; null for those that the new plan has no day for. */
   later: { visit: StoredVisit; day: number | null }[]
@@ -71,93 +57,70 @@ interface Move {
 }
 
 interface Change {
-  old: StoredSeries
-  series: StoredSeries
+  old: Series
+  series: Series
   /** Earlier changes that still apply. */
   kept: PlanChange[]
-  /** The saved visit's day in the series. */
-  own: number
-  /** The first day to which the change applies: before `own` if the visit moves to an earlier day. */
+  /** The saved visit's day so far. */
+  savedDay: number
+  /** The first day to which the change applies: before `savedDay` if the visit moves to an earlier day. */
   from: number
   move: Move
   /** What the save changes for all that follow. */
   plan: PlanChange['plan']
-  zone: string
 }
 
-const hadVisit = ({ old, zone }: Change, day: number) => isPlannedOn(old, day, zone)
-const hasVisit = ({ series, zone }: Change, day: number) => isPlannedOn(series, day, zone)
-
-export function followingOf(
-  visits: Visits,
-  old: StoredSeries,
-  before: Visit,
-  next: Visit,
-  repetition: Repetition,
-): Following {
-  const { zone } = visits
-  const change = changeOf(visits, old, before, next, repetition)
-  const { move, own, from, plan } = change
+export function followingOf(visits: Visits, old: Series, edit: Edit, repetition: Repetition): Following {
+  const change = changeOf(visits, old, edit, repetition)
+  const { series, savedDay, from, move, plan } = change
   // If the visit had been moved to an earlier day, the series may now end before the visit's own day in it.
-  const { seriesEndTime: end } = change.series
-  const after = end === null || end === old.seriesEndTime ? own : Math.min(own, dayOf(end, zone))
-  const later = new Map(visitsAfter(visits, old.id, after).map((visit) => [dayNamed(visit, zone), visit]))
-  later.delete(own)
-  const day = repetition.frequency ? dayOfSaved(change, later.get(move.to)) : null
-  const staying = new Set(
-    [...later.keys()].filter((name) => hasVisit(change, name) || !hadVisit(change, name)),
-  )
-  const days = Array.from(later, ([name, visit]) => {
-    if (staying.has(name)) return { visit, day: name === day ? null : name }
-    const moved = name + move.to - move.from
-    const isFree = moved !== day && !staying.has(moved) && isOpen(change, moved)
+  const { seriesEndTime: end } = series.record
+  const isNewEnd = end !== null && end !== old.record.seriesEndTime
+  const after = isNewEnd ? Math.min(savedDay, dayOf(end, old.zone)) : savedDay
+  const later = new Map(visitsAfter(visits, old, after).map((visit) => [old.dayOf(visit), visit]))
+  later.delete(savedDay)
+  const newDay = repetition.frequency ? dayOfSaved(change, later.get(move.to)) : null
+  const staying = new Set([...later.keys()].filter((day) => series.hasVisitOn(day) || !old.hasVisitOn(day)))
+  const days = Array.from(later, ([day, visit]) => {
+    if (staying.has(day)) return { visit, day: day === newDay ? null : day }
+    const moved = day + move.to - move.from
+    const isFree = moved !== newDay && !staying.has(moved) && isOpen(change, moved)
     // A visit that is over, cancelled or changed on its own keeps its day, whatever the new plan: nobody should come a
     // second time.
-    const isOnlyPlanned = isUntouched(visit) && !isChangedAlone(old, visit, zone)
-    return { visit, day: isFree ? moved : isOnlyPlanned ? null : name }
+    const isOnlyPlanned = isUntouched(visit) && !isChangedAlone(old, visit)
+    return { visit, day: isFree ? moved : isOnlyPlanned ? null : day }
   })
-  const series = { ...withMovedChanges(change), gone: goneAfter(change, day) }
-  return {
-    series,
-    day,
-    later: days,
-    staying: stayingValues(series, from, plan, zone),
-  }
+  const changed = withMovedChanges(change).with({ gone: goneAfter(change, newDay) })
+  return { series: changed, day: newDay, later: days, staying: stayingValues(changed, from, plan) }
 }
 
-function changeOf(
-  visits: Visits,
-  old: StoredSeries,
-  before: Visit,
-  next: Visit,
-  repetition: Repetition,
-): Change {
-  const { zone } = visits
-  const own = dayNamed(before, zone)
+function changeOf(visits: Visits, old: Series, edit: Edit, repetition: Repetition): Change {
+  const { before, next } = edit
+  const savedDay = old.dayOf(before)
   if (!repetition.frequency) {
-    const series = endedBefore(old, own, zone)
-    return { old, series, kept: [], own, from: own, move: { from: own, to: own }, plan: {}, zone }
+    const move = { from: savedDay, to: savedDay }
+    return { old, series: endedBefore(old, savedDay), kept: [], savedDay, from: savedDay, move, plan: {} }
   }
-  const stored = recurrenceOn(old, own, zone)
+  const stored = old.recurrenceOn(savedDay)
   const isNewRhythm =
     !isSameFrequency(repetition.frequency, stored.frequency) ||
     !isSameMinute(repetition.seriesStartTime, stored.seriesStartTime)
-  const move = moveOf(old, before, next, isNewRhythm, zone)
-  const isEarlier = move.to < Math.min(move.from, own)
-  const from = isEarlier && isFreeBetween(visits, old, move.to, own) ? move.to : own
-  const { time, ...values } = changedPlan(before, next, zone)
+  const move = moveOf(old, edit, isNewRhythm)
+  const isEarlier = move.to < Math.min(move.from, savedDay)
+  const from = isEarlier && isFreeBetween(visits, old, move.to, savedDay) ? move.to : savedDay
+  const { time, ...values } = changedPlan(before, next, old.zone)
   const plan = {
     ...values,
     ...(move.time !== undefined && { time: move.time }),
     ...((isNewRhythm || move.from !== move.to) &&
-      changedRhythm(stored, repetition, move, daysAfter(planOn(old, own, zone)), zone)),
+      changedRhythm(stored, repetition, move, old.daysAfter(savedDay), old.zone)),
   }
-  const { changes = [] } = isNewRhythm ? withoutLaterRhythms(old, own) : old
-  const kept = beginning(changes, (begin) => (begin <= own ? Math.min(begin, from) : begin))
-  const changed = withChange({ ...old, changes: kept }, from, plan)
-  const isNewEnd = !isSameMinute(repetition.seriesEndTime, old.seriesEndTime)
-  const seriesEndTime = isNewEnd ? repetition.seriesEndTime : movedEnd(old, changed, zone)
-  return { old, series: { ...changed, seriesEndTime }, kept, own, from, move, plan, zone }
+  const { changes = [] } = isNewRhythm ? withoutLaterRhythms(old.record, savedDay) : old.record
+  const kept = beginning(changes, (begin) => (begin <= savedDay ? Math.min(begin, from) : begin))
+  const changed = old.with(withChange({ changes: kept }, from, plan))
+  const isNewEnd = !isSameMinute(repetition.seriesEndTime, old.record.seriesEndTime)
+  const seriesEndTime = isNewEnd ? repetition.seriesEndTime : movedEnd(old, changed)
+  return { old, series: changed.with({ seriesEndTime }), kept, savedDay, from, move, plan }
 }
 
 const kinds: Partial<Record<keyof PlanChange['plan'], keyof StayingValues>> = {
@@ -169,46 +132,44 @@ const kinds: Partial<Record<keyof PlanChange['plan'], keyof StayingValues>> = {
 }
 
 /** What later visits keep because of a later change, and from when, although this save changes it for earlier ones. */
-function stayingValues(series: StoredSeries, from: number, plan: PlanChange['plan'], zone: string) {
+function stayingValues(series: Series, from: number, plan: PlanChange['plan']) {
   const staying: StayingValues = {}
-  const startOn = (day: number) => slotOn(planOn(series, day, zone), day, zone).slotStartTime
-  const { frequency, seriesStartTime, daysAfter: after, ...values } = plan
+  const { frequency, seriesStartTime, daysAfter, ...values } = plan
   const names = Object.keys(values) as (keyof typeof values)[]
-  for (const { from: begin, plan: later } of series.changes ?? []) {
-    const own = names.filter((name) => name in later && !isSameValue(later[name], values[name]))
-    const [day] = begin > from && own.length ? plannedDays(series, begin, begin + 400, zone) : []
-    if (day !== undefined) for (const name of own) staying[kinds[name] ?? 'details'] ??= startOn(day)
+  for (const { from: begin, plan: later } of series.record.changes ?? []) {
+    const kept = names.filter((name) => name in later && !isSameValue(later[name], values[name]))
+    const [day] = begin > from && kept.length ? series.days(begin, begin + 400) : []
+    if (day !== undefined) for (const name of kept) staying[kinds[name] ?? 'details'] ??= series.startOn(day)
   }
   if (frequency) {
-    const days = (one: StoredSeries) => [...plannedDays(one, from, from + 400, zone)]
-    const moved = days(withoutLaterRhythms(series, from))
-    const other = days(series).find((day, place) => day !== moved[place])
-    if (other !== undefined) staying.days = startOn(other)
+    const moved = [...series.with(withoutLaterRhythms(series.record, from)).days(from, from + 400)]
+    const other = [...series.days(from, from + 400)].find((day, place) => day !== moved[place])
+    if (other !== undefined) staying.days = series.startOn(other)
   }
   return staying
 }
 
-function moveOf(old: StoredSeries, before: Visit, next: Visit, isNewRhythm: boolean, zone: string): Move {
-  const own = dayNamed(before, zone)
-  const plan = planOn(old, own, zone)
-  const was = localTime(before.recurrenceInfo.slotStartTime, zone)
-  const is = localTime(next.recurrenceInfo.slotStartTime, zone)
+function moveOf(old: Series, { before, next }: Edit, isNewRhythm: boolean): Move {
+  const savedDay = old.dayOf(before)
+  const after = old.daysAfter(savedDay)
+  const was = localTime(before.recurrenceInfo.slotStartTime, old.zone)
+  const is = localTime(next.recurrenceInfo.slotStartTime, old.zone)
   // After its series has moved, a visit may belong to a day on which none is planned any more.
-  const from = isPlannedOn(old, own, zone) ? own : was.day - daysAfter(plan)
+  const from = old.hasVisitOn(savedDay) ? savedDay : was.day - after
   const isMoved = was.day !== is.day || was.time !== is.time
   // A night visit that only moves across midnight still belongs to the same night.
-  const sinceOwn = (is.day - from) * TIME_DAY + is.time
-  const isSameNight = is.day !== from + daysAfter(plan) && Math.abs(sinceOwn - plan.time) < longestNightShift
-  if (isMoved && isSameNight && !isNewRhythm) return { from, to: from, time: sinceOwn }
-  const to = was.day === is.day ? from : is.day - daysAfter(plan)
-  return { from, to, ...(was.time !== is.time && { time: is.time + daysAfter(plan) * TIME_DAY }) }
+  const time = (is.day - from) * TIME_DAY + is.time
+  const isSameNight =
+    is.day !== from + after && Math.abs(time - old.planOn(savedDay).time) < longestNightShift
+  if (isMoved && isSameNight && !isNewRhythm) return { from, to: from, time }
+  const to = was.day === is.day ? from : is.day - after
+  return { from, to, ...(was.time !== is.time && { time: is.time + after * TIME_DAY }) }
 }
 
 /** Whether a series has no visit in [from, to). */
-function isFreeBetween(visits: Visits, series: StoredSeries, from: number, to: number) {
-  const { zone } = visits
-  for (const day of plannedDays(series, from, to, zone)) if (!isGone(series, day, zone)) return false
-  return !visits.ofSeries(series.id, from, to).length
+function isFreeBetween(visits: Visits, series: Series, from: number, to: number) {
+  for (const day of series.days(from, to)) if (!series.isGone(day)) return false
+  return !visits.ofSeries(series.record.id, from, to).length
 }
 
 /** Counts the days on which the visits take place, as the user sees them. */
@@ -223,61 +184,56 @@ function changedRhythm(old: Repetition, next: Repetition, { from, to }: Move, af
 }
 
 /** A new repetition applies to all later visits, even where an earlier "all following" had moved their days. */
-const withoutLaterRhythms = ({ changes = [], ...series }: StoredSeries, day: number): StoredSeries => ({
-  ...series,
+const withoutLaterRhythms = ({ changes = [] }: StoredSeries, day: number) => ({
   changes: changes.map(({ from, plan }) => {
     if (from <= day) return { from, plan }
-    const { frequency, seriesStartTime, daysAfter: after, ...values } = plan
+    const { frequency, seriesStartTime, daysAfter, ...values } = plan
     return { from, plan: values }
   }),
 })
 
 /** When night visits move across midnight, the series still ends with the same night. */
-function movedEnd(old: StoredSeries, next: StoredSeries, zone: string) {
-  const { seriesEndTime: end } = old
+function movedEnd(old: Series, next: Series) {
+  const { seriesEndTime: end } = old.record
   if (end === null) return null
-  const startOn = (series: StoredSeries, name: number) =>
-    slotOn(planOn(series, name, zone), name, zone).slotStartTime
-  let [, last] = daysTouching(old, end, end + 1, zone)
-  while (startOn(old, last) >= end) last--
-  const days = daysAfter(planOn(next, last, zone)) - daysAfter(planOn(old, last, zone))
+  let [, last] = old.daysTouching(end, end + 1)
+  while (old.startOn(last) >= end) last--
+  const days = next.daysAfter(last) - old.daysAfter(last)
   if (!days) return end
-  const { day, time } = localTime(end, zone)
-  const moved = instantOf({ day: day + days, time }, zone)
-  return Math.min(Math.max(moved, startOn(next, last) + TIME_MINUTE), startOn(next, last + 1))
+  const { day, time } = localTime(end, old.zone)
+  const moved = instantOf({ day: day + days, time }, old.zone)
+  return Math.min(Math.max(moved, next.startOn(last) + TIME_MINUTE), next.startOn(last + 1))
 }
 
 /** A moved visit replaces the later one on whose day it lands, unless that one was started, cancelled or changed on its own. */
-function dayOfSaved(change: Change, there: StoredVisit | undefined) {
-  const { old, own, from, move, zone } = change
-  if (from < own) return from
-  if (move.from === move.to) return own
+function dayOfSaved({ old, series, savedDay, from, move }: Change, there: StoredVisit | undefined) {
+  if (from < savedDay) return from
+  if (move.from === move.to) return savedDay
   // Moved back among earlier visits, it leaves the series, and a later visit takes its day.
-  if (move.to < own) return hasVisit(change, own) ? null : own
-  const mayReplace = !there || (isUntouched(there) && !isChangedAlone(old, there, zone))
-  return move.to > own && hasVisit(change, move.to) && mayReplace ? move.to : own
+  if (move.to < savedDay) return series.hasVisitOn(savedDay) ? null : savedDay
+  const mayReplace = !there || (isUntouched(there) && !isChangedAlone(old, there))
+  return move.to > savedDay && series.hasVisitOn(move.to) && mayReplace ? move.to : savedDay
 }
 
 /** Whether a visit that moves with its series can take this day. */
-const isOpen = (change: Change, day: number) =>
-  hasVisit(change, day) && day > change.from && !isGone(change.old, day, change.zone)
+const isOpen = ({ old, series, from }: Change, day: number) =>
+  series.hasVisitOn(day) && day > from && !old.isGone(day)
 
 /** A change that began with a certain visit still begins with it after the visit has moved. */
-function withMovedChanges(change: Change): StoredSeries {
-  const { old, kept, series, own, from, move, plan, zone } = change
+function withMovedChanges({ old, series, kept, savedDay, from, move, plan }: Change): Series {
   const days = move.to - move.from
   if (!days) return series
   const beginOf = (begin: number) => {
-    if (begin <= own) return begin
-    const [first] = plannedDays({ ...old, seriesEndTime: null }, begin, begin + 400, zone)
+    if (begin <= savedDay) return begin
+    const [first] = old.with({ seriesEndTime: null }).days(begin, begin + 400)
     const isMoved =
       first !== undefined &&
-      !hasVisit(change, first) &&
-      hadVisit(change, first) &&
-      hasVisit(change, first + days)
+      !series.hasVisitOn(first) &&
+      old.hasVisitOn(first) &&
+      series.hasVisitOn(first + days)
     return isMoved ? first + days : begin
   }
-  return withChange({ ...series, changes: beginning(kept, beginOf) }, from, plan)
+  return series.with(withChange({ changes: beginning(kept, beginOf) }, from, plan))
 }
 
 /** The same changes, each beginning on the day that `beginOf` gives. */
@@ -287,15 +243,14 @@ const beginning = (changes: PlanChange[], beginOf: (from: number) => number) =>
   }).changes
 
 /** Days that stay empty, even when the series moves: where a single visit was deleted, and where the saved one has left. */
-function goneAfter(change: Change, savedDay: number | null) {
-  const { old, own, move, zone } = change
-  const gone = old.gone.map((moment) => {
-    const day = dayOf(moment, zone)
+function goneAfter({ old, series, savedDay, move }: Change, newDay: number | null) {
+  const gone = old.record.gone.map((moment) => {
+    const day = dayOf(moment, old.zone)
     const moved = day + move.to - move.from
-    const changesPlace = !hasVisit(change, day) && hasVisit(change, moved) && !hadVisit(change, moved)
-    return day > own && changesPlace ? startOfDay(moved, zone) : moment
+    const changesPlace = !series.hasVisitOn(day) && series.hasVisitOn(moved) && !old.hasVisitOn(moved)
+    return day > savedDay && changesPlace ? startOfDay(moved, old.zone) : moment
   })
   // A visit that no longer repeats still covers its day if the series is extended again.
-  const hasLeft = hasVisit(change, own) ? savedDay !== null && savedDay > own : savedDay === null
-  return hasLeft ? [...gone, startOfDay(own, zone)] : gone
+  const hasLeft = series.hasVisitOn(savedDay) ? newDay !== null && newDay > savedDay : newDay === null
+  return hasLeft ? [...gone, startOfDay(savedDay, old.zone)] : gone
 }

@@ -90,7 +90,7 @@ export function* lackingHoursBetween(
     const unassigned = (plan.requiredUsers ?? 1) * duration * TIME_MINUTE
     if (
       slotStartTime >= start &&
-      isNeeded(series.clientId!, slotStartTime, slotStartTime + duration * TIME_MINUTE)
+      isNeeded(series.record.clientId!, slotStartTime, slotStartTime + duration * TIME_MINUTE)
     )
       yield { start: slotStartTime, unassigned }
   }

@@ -4,12 +4,11 @@ import { asNumber } from '../fields'
 import { Refusal } from '../refusal'
 import type { Person } from '../session'
 import { type Body, idFrom, instantFrom } from '../wire'
-import { dayOf } from '../zone'
 import { checkNewOverlaps, checkOverlaps, checkPresence, checkVisit } from './checks'
 import { newVisit, storeNew } from './newVisit'
 import { withSentCarers, withWholeRecord } from './plan'
-import { occurrenceNamed, saveInSeries } from './seriesChanges'
-import { isSameValue, recurrenceOn } from './seriesPlan'
+import { occurrenceOf, saveInSeries } from './seriesChanges'
+import { isSameValue } from './seriesPlan'
 import { carersOf, isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 import { isBegun } from './whoWasThere'
@@ -91,19 +90,15 @@ export function visitMeant(visits: Visits, sent: Body): Visit | undefined {
   if (id !== null) return visits.known(id)
   const { recurrenceId, origSlotStart }: Body = sent.recurrenceInfo ?? {}
   const [series, start] = [idFrom(recurrenceId), instantFrom(origSlotStart)]
-  return series === null || start === null ? undefined : occurrenceNamed(visits, series, start)
+  return series === null || start === null ? undefined : occurrenceOf(visits, series, start)
 }
 
 /** Whether the series has changed since the sender read the visit: the whole record would restore the old plan. */
-function isOfOldPlan(visits: Visits, { recurrenceInfo }: Visit, sent: Body) {
-  const series = visits.series.get(recurrenceInfo.recurrenceId)!
+function isOfOldPlan(visits: Visits, visit: Visit, sent: Body) {
+  const series = visits.seriesOf(visit)
   const seen: Body = sent.recurrenceInfo?.recurrence ?? {}
-  if (!series.frequency || seen.changedAt === undefined || seen.changedAt === series.changedAt) return false
-  const { changedAt, ...plan } = recurrenceOn(
-    series,
-    dayOf(recurrenceInfo.origSlotStart, visits.zone),
-    visits.zone,
-  )
+  const { changedAt, ...plan } = series.recurrenceOn(series.dayOf(visit))
+  if (!series.record.frequency || seen.changedAt === undefined || seen.changedAt === changedAt) return false
   return Object.entries(plan).some(([name, value]) => !isSameValue(seen[name], value))
 }
 
@@ -124,7 +119,7 @@ export function saveWhole(
   checkNothingNewer(visits, before, next, sent)
   if (somebodyHasBegun(before) && timesOf(next) !== timesOf(before)) throw overtaken(visits, before, 2008)
   checkForBoard(visits, next, before)
-  return saveInSeries(visits, before, next, sent, scope, person)
+  return saveInSeries(visits, { before, next, person }, sent, scope)
 }
 
 export function createVisit(visits: Visits, sent: Body, person: Person) {

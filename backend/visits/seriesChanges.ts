@@ -1,47 +1,46 @@
 import type { SeriesScope } from '../../src/model/visit/VisitRecord'
-import type { Person } from '../session'
 import { OtherAnswer, unknown } from '../refusal'
 import { dayOf, startOfDay } from '../zone'
 import { saveFollowing } from './allFollowing'
-import { dayNamed, endedBefore, followingOf, isChangedAlone, isGone, laterVisits } from './followingDays'
+import { type Edit, endedBefore, followingOf, isChangedAlone, visitsAfter } from './followingDays'
 import { isSameRepetition, type Repetition, repetitionFrom } from './repetition'
-import { isPlannedOn, recurrenceOn, type StoredSeries, visitOn } from './seriesPlan'
+import { Series } from './Series'
+import type { StoredSeries } from './seriesPlan'
 import { isTask, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import type { Visits } from './Visits'
 import type { Body } from '../wire'
 
 /** The visit of a series on the day of a slot, stored or not. */
-export function occurrenceNamed(visits: Visits, recurrenceId: number, origSlotStart: number): Visit {
+export function occurrenceOf(visits: Visits, recurrenceId: number, origSlotStart: number): Visit {
   const day = dayOf(origSlotStart, visits.zone)
-  const visit = visits.ofSeries(recurrenceId, day)[0] ?? plannedNamed(visits, recurrenceId, day)
+  const visit = visits.ofSeries(recurrenceId, day)[0] ?? plannedVisit(visits, recurrenceId, day)
   if (!visit) throw unknown(2019, 'This visit is no longer in its series')
   return visit
 }
 
-function plannedNamed(visits: Visits, recurrenceId: number, day: number) {
-  const { zone } = visits
-  const series = visits.series.get(recurrenceId)
-  if (!series || isGone(series, day, zone) || !isPlannedOn(series, day, zone)) return undefined
-  const visit = visitOn(series, day, zone)
+function plannedVisit(visits: Visits, recurrenceId: number, day: number) {
+  const record = visits.series.get(recurrenceId)
+  const series = record && new Series(record, visits.zone)
+  if (!series || series.isGone(day) || !series.hasVisitOn(day)) return undefined
+  const visit = series.visitOn(day)
   return startOf(visit) > visits.serviceEnds(startOf(visit))(visit.client_id) ? undefined : visit
 }
 
 /** Saves a changed visit, alone or with all following ones. If it repeats and there is no `scope`, asks which. */
 export function saveInSeries(
   visits: Visits,
-  before: Visit,
-  next: Visit,
+  edit: Edit,
   sent: Body,
   scope: SeriesScope | undefined,
-  person: Person,
 ): StoredVisit {
-  const series = visits.series.get(before.recurrenceInfo.recurrenceId)!
-  const stored = recurrenceOn(series, dayNamed(before, visits.zone), visits.zone)
+  const { before, next, person } = edit
+  const series = visits.seriesOf(before)
+  const stored = series.recurrenceOn(series.dayOf(before))
   const repetition = repetitionFrom(sent.recurrenceInfo?.recurrence, stored)
-  if (!series.frequency) return saveSingle(visits, series, before, next, repetition, person)
+  if (!series.record.frequency) return saveSingle(visits, series.record, edit, repetition)
   if (scope === 'ONLY_THIS') return visits.save(next, before, person)
-  const following = followingOf(visits, series, before, next, repetition)
-  if (scope) return saveFollowing(visits, series, before, next, following, person)
+  const following = followingOf(visits, series, edit, repetition)
+  if (scope) return saveFollowing(visits, series, edit, following)
   const later = following.later.map(({ visit }) => visit)
   const dropped = following.later.filter(({ day }) => day === null).map(({ visit }) => visit)
   const hasCriticalChanges = !isSameRepetition(repetition, stored)
@@ -54,8 +53,8 @@ export function saveInSeries(
 }
 
 /** Later visits that nobody has started: those that were changed one by one, and others that would be taken from their carers. */
-function affected(visits: Visits, series: StoredSeries, later: StoredVisit[], dropped: StoredVisit[]) {
-  const modified = later.filter((visit) => isUntouched(visit) && isChangedAlone(series, visit, visits.zone))
+function affected(visits: Visits, series: Series, later: StoredVisit[], dropped: StoredVisit[]) {
+  const modified = later.filter((visit) => isUntouched(visit) && isChangedAlone(series, visit))
   const allocated = dropped.filter(
     (visit) => isUntouched(visit) && visit.nurse_id !== null && !modified.includes(visit),
   )
@@ -68,10 +67,8 @@ function affected(visits: Visits, series: StoredSeries, later: StoredVisit[], dr
 function saveSingle(
   visits: Visits,
   series: StoredSeries,
-  before: Visit,
-  next: Visit,
+  { before, next, person }: Edit,
   { frequency, seriesEndTime }: Repetition,
-  person: Person,
 ) {
   const { slotStartTime } = next.recurrenceInfo
   const seriesStartTime = startOfDay(dayOf(slotStartTime, visits.zone), visits.zone)
@@ -88,16 +85,17 @@ function saveSingle(
 
 /** Deletes a visit, alone or with all following ones. If it repeats and there is no `scope`, asks which. */
 export function deleteInSeries(visits: Visits, visit: Visit, scope: SeriesScope | undefined) {
-  const { recurrenceId, origSlotStart } = visit.recurrenceInfo
-  const series = visits.series.get(recurrenceId)!
-  const later = series.frequency ? laterVisits(visits, visit).filter(isUntouched) : []
-  if (series.frequency && !scope) throw new OtherAnswer(409, affected(visits, series, later, later))
-  if (series.frequency && scope === 'ALL_RECURRING') {
+  const series = visits.seriesOf(visit)
+  const day = series.dayOf(visit)
+  const { frequency, gone } = series.record
+  const later = frequency ? visitsAfter(visits, series, day).filter(isUntouched) : []
+  if (frequency && !scope) throw new OtherAnswer(409, affected(visits, series, later, later))
+  if (frequency && scope === 'ALL_RECURRING') {
     for (const one of later) visits.hide(one)
     if (visit.id && isUntouched(visit)) visits.hide(visit as StoredVisit)
-    visits.changeSeries(endedBefore(series, dayNamed(visit, visits.zone), visits.zone))
+    visits.changeSeries(endedBefore(series, day).record)
   } else {
     if (visit.id) visits.hide(visit as StoredVisit)
-    visits.changeSeries({ ...series, gone: [...series.gone, origSlotStart] })
+    visits.changeSeries({ ...series.record, gone: [...gone, visit.recurrenceInfo.origSlotStart] })
   }
 }

@@ -2,9 +2,8 @@ import { TIME_DAY, TIME_HOUR, TIME_MINUTE } from '../../src/common/constants'
 import type { RecurrenceRecord } from '../../src/model/visit/VisitRecord'
 import { daysOf, type Frequency, mostOccurrences, readFrequency } from '../frequency'
 import { illegal } from '../refusal'
-import { dayOf, instantOf, localTime, offsetOf, startOfDay } from '../zone'
-import { movedWeekday } from './repetition'
-import { emptyVisit, planOf, type Visit } from './Visit'
+import { dayOf, instantOf, localTime, offsetOf } from '../zone'
+import { planOf, type Visit } from './Visit'
 
 /**
  * A series is one record whose plan changes over time: the first plan, and the changes that "all following" made from
@@ -43,17 +42,6 @@ export type Rhythm = Pick<RecurrenceRecord, 'frequency' | 'seriesStartTime'> & {
 /** How many days after its day in the series a visit takes place. */
 export const daysAfter = ({ time }: Pick<Plan, 'time'>) => Math.floor(time / TIME_DAY)
 
-/** A visit that a series plans and that nobody has touched yet. */
-export interface Occurrence {
-  series: StoredSeries
-  day: number
-  plan: Plan
-  slotStartTime: number
-  slotEndTime: number
-  /** In minutes. */
-  duration: number
-}
-
 /** The values that change from a day on; all others stay as they are. */
 export interface PlanChange {
   from: number
@@ -82,7 +70,7 @@ export function clockLength(start: number, end: number, zone: string) {
 
 type Planned = ReturnType<typeof planOf> & { slotStartTime: number; slotEndTime: number }
 
-function byTheClock(planned: Planned, zone: string): Plan {
+export function planOfRecord(planned: Planned, zone: string): Plan {
   const { slotStartTime, slotEndTime, duration } = planned
   const length = clockLength(slotStartTime, slotStartTime + duration * TIME_MINUTE, zone)
   return {
@@ -102,29 +90,9 @@ function byTheClock(planned: Planned, zone: string): Plan {
 
 export function planOfVisit(visit: Visit, zone: string): Plan {
   const { origSlotStart, slotStartTime } = visit.recurrenceInfo
-  const plan = byTheClock(planOf(visit) as Planned, zone)
+  const plan = planOfRecord(planOf(visit) as Planned, zone)
   return { ...plan, time: plan.time + (dayOf(slotStartTime, zone) - dayOf(origSlotStart, zone)) * TIME_DAY }
 }
-
-type WholePlan = Plan & Rhythm
-const wholePlans = new WeakMap<StoredSeries, { from: number; plan: WholePlan }[]>()
-
-/** The first plan, then the whole plan from each change on. */
-function plansOf(series: StoredSeries, zone: string) {
-  let plans = wholePlans.get(series)
-  if (!plans) {
-    const { frequency, seriesStartTime, changes = [] } = series
-    let plan: WholePlan = { ...byTheClock(series, zone), frequency, seriesStartTime }
-    plans = [{ from: -Infinity, plan }]
-    for (const change of changes)
-      plans.push({ from: change.from, plan: (plan = { ...plan, ...change.plan }) })
-    wholePlans.set(series, plans)
-  }
-  return plans
-}
-
-export const planOn = (series: StoredSeries, day: number, zone: string) =>
-  plansOf(series, zone).findLast(({ from }) => from <= day)!.plan
 
 /** The slot of a plan on a day, with the duration of the visit in minutes. */
 export function slotOn(
@@ -146,7 +114,7 @@ export function slotOn(
   }
 }
 
-const valuesOf = (plan: Plan) => ({
+export const valuesOf = (plan: Plan) => ({
   requiredUsers: plan.requiredUsers,
   requiredCompliances: plan.requiredCompliances,
   description: plan.description,
@@ -161,44 +129,6 @@ export function withPlan(visit: Visit, plan: Plan, day: number, zone: string): V
   const { preferredCarerId = null } = plan
   const recurrenceInfo = { ...visit.recurrenceInfo, ...slotOn(plan, day, zone), preferredCarerId }
   return { ...visit, ...valuesOf(plan), recurrenceInfo }
-}
-
-/** The moment whose date is the visit's day in its series. */
-export const namedBy = (plan: Plan, day: number, zone: string) =>
-  instantOf({ day, time: plan.time - daysAfter(plan) * TIME_DAY }, zone)
-
-/** The visit that a series plans for a day, as long as nobody has touched it. */
-export function visitOn(series: StoredSeries, day: number, zone: string): Visit {
-  const plan = planOn(series, day, zone)
-  const slot = slotOn(plan, day, zone)
-  const names = { recurrenceId: series.id, origSlotStart: namedBy(plan, day, zone) }
-  const recurrenceInfo = { ...names, ...slot, preferredCarerId: plan.preferredCarerId ?? null }
-  return { ...emptyVisit(recurrenceInfo), ...valuesOf(plan), client_id: series.clientId }
-}
-
-/** The series as a visit of a day shows it: with the plan for that day, and the end of the whole series. */
-export function recurrenceOn(series: StoredSeries, day: number, zone: string) {
-  const { id, clientId, seriesEndTime, changedAt } = series
-  const plan = planOn(series, day, zone)
-  const { time, length, flexibleStart, daysAfter: chosenFor, ...values } = plan
-  return {
-    id,
-    clientId,
-    seriesEndTime,
-    changedAt,
-    ...values,
-    ...rhythmShown(plan, zone),
-    ...slotOn(plan, day, zone),
-  }
-}
-
-/** The repetition by the days on which the visits take place. */
-function rhythmShown(plan: WholePlan, zone: string): Rhythm {
-  const { frequency, seriesStartTime } = plan
-  const days = daysAfter(plan) - (plan.daysAfter ?? 0)
-  if (!days || !frequency) return { frequency, seriesStartTime }
-  const start = seriesStartTime && startOfDay(dayOf(seriesStartTime, zone) + days, zone)
-  return { frequency: movedWeekday(frequency, 0, days, true), seriesStartTime: start }
 }
 
 /** Weekdays and daily visits that are counted from a later day leave no gap before it. */
@@ -240,21 +170,11 @@ export function* plannedDays(series: Repeating, from: number, to: number, zone: 
   }
 }
 
-export const isPlannedOn = (series: Repeating, day: number, zone: string) =>
-  !plannedDays(series, day, day + 1, zone).next().done
-
 /** No visit of the series lasts longer than this, even in the night with an extra hour. */
 export function longestVisit({ slotStartTime, slotEndTime, changes = [] }: StoredSeries) {
   const most = (name: 'length' | 'flexibleStart') =>
     Math.max(0, ...changes.map(({ plan }) => plan[name] ?? 0))
   return slotEndTime - slotStartTime + most('length') + most('flexibleStart') + TIME_HOUR
-}
-
-/** The days of the series whose visits may touch a range: from the first up to, but not including, the second. */
-export function daysTouching(series: StoredSeries, start: number, end: number, zone: string) {
-  const moved = [0, ...(series.changes ?? []).map(({ plan: { time = 0 } }) => daysAfter({ time }))]
-  const first = dayOf(start - longestVisit(series), zone) - Math.max(...moved)
-  return [first, dayOf(end - 1, zone) + 1 - Math.min(...moved)] as const
 }
 
 const comparable = (value: unknown) =>
