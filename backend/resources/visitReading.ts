@@ -10,7 +10,7 @@ import { dayOf, startOfDay } from '../zone'
 import { idFrom, momentFrom, rangeOf } from '../wire'
 import { countsSince } from '../visits/familiarity'
 import { carersOf, type Visit } from '../visits/Visit'
-import { ofDay } from '../visits/Visits'
+import { ofDay } from '../visits/visitTables'
 
 /** Visits one by one, by range or in pages, and their change logs. */
 export function visitReading({

@@ -1,5 +1,4 @@
 import { now } from '../../src/common/clock'
-import { TIME_DAY } from '../../src/common/constants'
 import type { ServiceRecord } from '../../src/model/service/ServiceRecord'
 import type { CancellationRecord, VisitRecord } from '../../src/model/visit/VisitRecord'
 import type { Absences } from '../absences'
@@ -19,14 +18,11 @@ import { Series } from './Series'
 import type { Plan, StoredSeries } from './seriesPlan'
 import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
-import { seriesTable, visitTable } from './visitTables'
+import { ofDay, seriesTable, touching, touchingOf, visitTable } from './visitTables'
 import { newActivity, withOwnReports } from './whoWasThere'
 
-export interface VisitChange {
-  visit: VisitRecord
-  /** None for a new visit. */
-  before?: Visit
-  person: Person
+/** What a save from a phone's queue tells besides the visit. */
+interface QueueNews {
   /** The person who was signed in, if not the carer whose copy it is. */
   sender?: Person
   /** The sender wants the office to be told, and the office hasn't been told yet. */
@@ -35,6 +31,13 @@ export interface VisitChange {
   lateCancellation?: CancellationRecord
   /** When this carer was there too. It doesn't count, for example because a colleague had already started the visit. */
   uncounted?: { startTime: number; endTime: number }
+}
+
+export interface VisitChange extends QueueNews {
+  visit: VisitRecord
+  /** None for a new visit. */
+  before?: Visit
+  person: Person
 }
 
 /** What visits need from the rest of the back end. */
@@ -55,15 +58,6 @@ interface Occurrence {
   slotEndTime: number
   /** In minutes. */
   duration: number
-}
-
-/** The condition for a carer's day, including visits across midnight. */
-export function ofDay(carerId: number, start: number, end: number): [condition: string, ...values: Column[]] {
-  const own = `,${carerId},`
-  const condition = `id in (
-    select id from visits indexed by visits_starts where startsAt >= ? and startsAt < ? and instr(carers, ?) union
-    select id from visits indexed by visits_ends where endsAt > ? and endsAt <= ? and instr(carers, ?))`
-  return [condition, start, end, own, start, end, own]
 }
 
 /** The visits and their series, for every resource. */
@@ -117,24 +111,7 @@ export class Visits {
    */
   storedBetween(start: number, end: number, clients?: ReadonlySet<number>) {
     const serviceEndOf = this.serviceEnds(end)
-    const found = clients
-      ? this.where(
-          'client in (select value from json_each(?)) and startsAt > ? and startsAt < ? and endsAt > ?',
-          JSON.stringify([...clients]),
-          start - longestAllowed,
-          end,
-          start,
-        )
-      : this.where(
-          `id in (select id from visits where startsAt > ? and startsAt < ? and endsAt > ? union all
-             select id from visits where endsAt - startsAt > ${TIME_DAY} and endsAt > ? and startsAt < ?)`,
-          start - TIME_DAY,
-          end,
-          start,
-          start,
-          end,
-        )
-    return found.filter(
+    return this.where(...(clients ? touchingOf(clients, start, end) : touching(start, end))).filter(
       (visit) =>
         visit.nurse_id !== null || !isUntouched(visit) || startOf(visit) <= serviceEndOf(visit.client_id),
     )
@@ -344,12 +321,7 @@ export class Visits {
   }
 
   /** Stores a new or changed visit, with its revision and its entry in the change log. */
-  save(
-    visit: Visit,
-    before: Visit | undefined,
-    person: Person,
-    news: Pick<VisitChange, 'sender' | 'notify' | 'lateCancellation' | 'uncounted'> = {},
-  ): StoredVisit {
+  save(visit: Visit, before: Visit | undefined, person: Person, news: QueueNews = {}): StoredVisit {
     const next = this.#inStep({ ...visit, id: visit.id ?? this.#nextId() }, before)
     next.revisionTimestamp = this.nextRevision(visit)
     next.revisionUserId = person.id

@@ -1,5 +1,6 @@
 import { TIME_DAY } from '../../src/common/constants'
-import type { Store } from '../store'
+import type { Column, Store } from '../store'
+import { longestAllowed } from './plan'
 import { longestVisit, type StoredSeries } from './seriesPlan'
 import { carersOf, endOf, startOf, type StoredVisit } from './Visit'
 import { whoCame } from './whoWasThere'
@@ -37,6 +38,39 @@ export function visitTable(store: Store) {
     store.run(`create index if not exists visits_${name} on visits ${columns}`)
   }
   return table
+}
+
+// Conditions for the visits table. Each is written for the indexes above.
+
+type Condition = [sql: string, ...values: Column[]]
+
+/** Visits that touch a range. The few that last longer than a day have an index of their own. */
+export const touching = (start: number, end: number): Condition => [
+  `id in (select id from visits where startsAt > ? and startsAt < ? and endsAt > ? union all
+     select id from visits where endsAt - startsAt > ${TIME_DAY} and endsAt > ? and startsAt < ?)`,
+  start - TIME_DAY,
+  end,
+  start,
+  start,
+  end,
+]
+
+/** The same for certain clients only. */
+export const touchingOf = (clients: ReadonlySet<number>, start: number, end: number): Condition => [
+  'client in (select value from json_each(?)) and startsAt > ? and startsAt < ? and endsAt > ?',
+  JSON.stringify([...clients]),
+  start - longestAllowed,
+  end,
+  start,
+]
+
+/** A carer's day, including visits across midnight. */
+export function ofDay(carerId: number, start: number, end: number): Condition {
+  const carer = `,${carerId},`
+  const sql = `id in (
+    select id from visits indexed by visits_starts where startsAt >= ? and startsAt < ? and instr(carers, ?) union
+    select id from visits indexed by visits_ends where endsAt > ? and endsAt <= ? and instr(carers, ?))`
+  return [sql, start, end, carer, start, end, carer]
 }
 
 export const seriesTable = (store: Store) =>
