@@ -8,7 +8,7 @@ import { CarerDrafts } from '../visits/CarerDrafts'
 import { checkNewOverlaps } from '../visits/checks'
 import { createTask, createVisit } from '../visits/officeSaves'
 import { saveActivity } from '../visits/queuedSaves'
-import { carersOf, withCarers } from '../visits/Visit'
+import { activitiesOf, carersOf, withCarers } from '../visits/Visit'
 
 /** What carers plan for themselves, and what additional carers report. */
 export function carerVisits(backend: Backend) {
@@ -37,8 +37,7 @@ export function carerVisits(backend: Backend) {
       throw new Refusal(400, 2007, 'The visit has already been assigned to another carer')
     }
     if (from === person.id) return
-    const { status } =
-      visit.additionalNurseActivities.find((one) => one.nurseId === from && !one.isDeleted) ?? visit
+    const { status } = activitiesOf(visit).find(({ nurseId }) => nurseId === from) ?? visit
     if (status !== 'NOT_STARTED' || visit.status === 'CANCELLED') {
       throw new Refusal(400, 2008, 'The visit has already been started')
     }

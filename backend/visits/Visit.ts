@@ -109,10 +109,13 @@ export const isTask = (visit: Visit) => visit.taskType.type === 'CARER_TASK'
 export const carersOf = (visit: Visit) =>
   visit.nurse_id === null ? [] : [visit.nurse_id, ...visit.additionalUsers]
 
+/** What the additional carers report. The record also keeps, as deleted, what those reported who were taken off. */
+export const activitiesOf = (visit: Visit) =>
+  visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
+
 /** Nobody has started, finished or cancelled it yet. */
 export const isUntouched = (visit: Visit) =>
-  visit.status === 'NOT_STARTED' &&
-  visit.additionalNurseActivities.every((activity) => activity.isDeleted || activity.status === 'NOT_STARTED')
+  [visit, ...activitiesOf(visit)].every(({ status }) => status === 'NOT_STARTED')
 
 /** Sets the main carer and the additional ones, in order. Only a visit with a carer has planned times. */
 export function withCarers(visit: Visit, carers: (number | null)[]): Visit {

@@ -16,10 +16,19 @@ import { wrongPlaces } from './places'
 import { finishReports, startReports } from './reports'
 import { Series } from './Series'
 import type { Plan, StoredSeries } from './seriesPlan'
-import { carersOf, endOf, isUntouched, planOf, startOf, type StoredVisit, type Visit } from './Visit'
+import {
+  activitiesOf,
+  carersOf,
+  endOf,
+  isUntouched,
+  planOf,
+  startOf,
+  type StoredVisit,
+  type Visit,
+} from './Visit'
 import { type LogEntry, logTypes } from './visitLog'
 import { ofDay, seriesTable, touching, touchingOf, visitTable } from './visitTables'
-import { newActivity, withOwnReports } from './whoWasThere'
+import { allActivities, withOwnReports } from './whoWasThere'
 
 /** What a save from a phone's queue tells besides the visit. */
 interface QueueNews {
@@ -260,7 +269,7 @@ export class Visits {
       return {
         ...record,
         notify: false,
-        additionalNurseActivities: visit.additionalNurseActivities.filter((activity) => !activity.isDeleted),
+        additionalNurseActivities: activitiesOf(visit),
         visitSlot_id: recurrenceId,
         recurrenceInfo: {
           id: visit.id,
@@ -373,21 +382,17 @@ export class Visits {
   /** Derives the ids of values and activities from the visit's; each additional carer has one activity. */
   #inStep(saved: StoredVisit, before?: Visit): StoredVisit {
     const visit = withOwnReports(saved, before)
-    const { id, additionalUsers } = visit
-    const activities = visit.additionalNurseActivities.map((activity) => {
-      const isDeleted = !additionalUsers.includes(activity.nurseId!)
-      return activity.isDeleted === isDeleted ? activity : { ...activity, isDeleted }
-    })
-    for (const nurseId of additionalUsers) {
-      if (!activities.some((activity) => activity.nurseId === nurseId)) activities.push(newActivity(nurseId))
-    }
+    const { id } = visit
     const numbered = <T extends { id: number | null; visitId: number | null }>(entries: T[]) => {
       let last = Math.max(id * 1000, ...entries.map((entry) => entry.id ?? 0))
       return entries.map((entry) => (entry.id === null ? { ...entry, id: ++last, visitId: id } : entry))
     }
-    const isNew = isUntouched(visit)
-    const serviceValues = numbered(isNew ? this.#withStatusValues(visit) : visit.serviceValues)
-    return { ...visit, serviceValues, additionalNurseActivities: numbered(activities) }
+    const serviceValues = isUntouched(visit) ? this.#withStatusValues(visit) : visit.serviceValues
+    return {
+      ...visit,
+      serviceValues: numbered(serviceValues),
+      additionalNurseActivities: numbered(allActivities(visit)),
+    }
   }
 
   /** A phone accepts no new status value for a visit under way, so an empty one is there from the start. */

@@ -9,11 +9,17 @@ import { newVisit, storeNew } from './newVisit'
 import { withSentCarers, withWholeRecord } from './plan'
 import { occurrenceOf, saveInSeries } from './seriesChanges'
 import { isSameValue } from './seriesPlan'
-import { carersOf, isTask, isUntouched, type StoredVisit, type Visit, withCarers } from './Visit'
+import {
+  activitiesOf,
+  carersOf,
+  isTask,
+  isUntouched,
+  type StoredVisit,
+  type Visit,
+  withCarers,
+} from './Visit'
 import type { Visits } from './Visits'
 import { isBegun } from './whoWasThere'
-
-const activitiesOf = (visit: Visit) => visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
 
 /** Whether the main carer or an additional one has started, or is done already. */
 const somebodyHasBegun = (visit: Visit) => [visit, ...activitiesOf(visit)].some(isBegun)

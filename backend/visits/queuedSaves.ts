@@ -22,7 +22,7 @@ import {
   withReport,
   type Writer,
 } from './documentation'
-import { carersOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
+import { activitiesOf, carersOf, startOf, type StoredVisit, type Visit, withCarers } from './Visit'
 import type { Visits } from './Visits'
 import { isBegun, isMovedSince, nobodyThere, withItsDay, withReporter } from './whoWasThere'
 
@@ -186,7 +186,7 @@ const isMain = (visit: Visit, carerId: number) => visit.nurse_id === carerId || 
 
 const hasReported = (visit: Visit, carerId: number) =>
   isWorkOf(visit, carerId) ||
-  visit.additionalNurseActivities.some((part) => part.nurseId === carerId && !part.isDeleted && isBegun(part))
+  activitiesOf(visit).some((activity) => activity.nurseId === carerId && isBegun(activity))
 
 /** Whether a save says that its carer has begun the visit, or when. */
 const tellsOfWork = ({ around }: Visits, before: Visit, { copy, change }: Save) =>
@@ -221,11 +221,11 @@ function withinOwnPart(visits: Visits, visit: Visit, change: Change, carerId: nu
     const sent = isBegun(visit) ? others.sent : { ...others.sent, status }
     return { visit, change: { ...others, sent } }
   }
-  const additionalNurseActivities = visit.additionalNurseActivities.map((part) => {
-    if (part.nurseId !== carerId) return part
-    const report = withReport(part, { status, startTime, endTime })
-    return isSame(report, part)
-      ? part
+  const additionalNurseActivities = visit.additionalNurseActivities.map((activity) => {
+    if (activity.nurseId !== carerId) return activity
+    const report = withReport(activity, { status, startTime, endTime })
+    return isSame(report, activity)
+      ? activity
       : { ...report, revisionUserId: carerId, revisionTimestamp: visits.nextRevision(visit) }
   })
   return { visit: { ...visit, additionalNurseActivities }, change: others }
@@ -236,9 +236,9 @@ const isByEarlierPlan = ({ zone }: Visits, visit: Visit, { startTime }: Activity
 
 /** Counts reports that were kept aside. The main carer's start tells on which day the visit was made, and may be reported last. */
 const withKeptReports = (visits: Visits, visit: Visit) =>
-  visit.additionalNurseActivities.map((part) => {
-    const report = withReport(part, visit.saidOfParts?.[part.id!] ?? {})
-    return isBegun(part) || isByEarlierPlan(visits, visit, report) ? part : report
+  visit.additionalNurseActivities.map((activity) => {
+    const report = withReport(activity, visit.saidOfParts?.[activity.id!] ?? {})
+    return isBegun(activity) || isByEarlierPlan(visits, visit, report) ? activity : report
   })
 
 /** When the carer was there; undefined until the visit is done. */
@@ -300,7 +300,7 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
     return undefined
   }
   const saved = visits.save(broughtBack(visits, next), visit, author, { sender: person })
-  return saved.additionalNurseActivities.find((one) => one.id === activity.id && !one.isDeleted)
+  return activitiesOf(saved).find((one) => one.id === activity.id)
 }
 
 /** Applies the report to the visit if the office has taken the additional carer off it, or made them its main carer. */

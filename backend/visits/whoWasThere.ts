@@ -4,20 +4,27 @@ import { activityDefaults, noLocation } from '../../src/model/visit/visitDefault
 import type { presenceFields, VisitStatus } from '../../src/model/visit/VisitRecord'
 import { type Body, idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
-import { carersOf, startOf, type Visit, withCarers } from './Visit'
+import { activitiesOf, carersOf, startOf, type Visit, withCarers } from './Visit'
 
 /** Work belongs to the carers who report that they were there, whatever the office has planned since. */
 
 export const isBegun = ({ status }: { status: VisitStatus }) =>
   status !== 'NOT_STARTED' && status !== 'CANCELLED'
 
-export const newActivity = (nurseId: number) => ({ ...activityDefaults(), nurseId })
+const newActivity = (nurseId: number) => ({ ...activityDefaults(), nurseId })
+
+/** One activity for each additional carer, and the deleted ones of those who were taken off. */
+export function allActivities({ additionalUsers, additionalNurseActivities }: Visit) {
+  const missing = additionalUsers.filter((id) => !additionalNurseActivities.some((one) => one.nurseId === id))
+  return [...additionalNurseActivities, ...missing.map(newActivity)].map((activity) => ({
+    ...activity,
+    isDeleted: !additionalUsers.includes(activity.nurseId!),
+  }))
+}
 
 /** The carers who made a visit. Additional carers who never came don't know the client from it. */
 export const whoCame = (visit: Visit) => {
-  const cameToHelp = visit.additionalNurseActivities.filter(
-    (activity) => !activity.isDeleted && isBegun(activity),
-  )
+  const cameToHelp = activitiesOf(visit).filter(isBegun)
   return carersOf(visit).filter(
     (id) => id === visit.nurse_id || cameToHelp.some(({ nurseId }) => nurseId === id),
   )
@@ -86,12 +93,11 @@ export const nobodyThere = {
 /** A carer who changes between main and additional carer of a visit keeps their own reports. */
 export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
   const activities = visit.additionalNurseActivities
-  const liveOf = (carerId: number) =>
-    activities.find((activity) => activity.nurseId === carerId && !activity.isDeleted)
+  const activityOf = (carerId: number) => activitiesOf(visit).find(({ nurseId }) => nurseId === carerId)
   const { nurse_id: main } = visit
   const former = before && isBegun(before) ? (before.reportedBy ?? before.nurse_id) : null
-  const stepsBack = former !== null && visit.additionalUsers.includes(former) && !liveOf(former)
-  const own = main === null ? undefined : liveOf(main)
+  const stepsBack = former !== null && visit.additionalUsers.includes(former) && !activityOf(former)
+  const own = main === null ? undefined : activityOf(main)
   if (main === null || !(stepsBack || (own && isBegun(own)))) {
     const isAnothers = before && before.nurse_id !== main && !isBegun(visit)
     return isAnothers ? { ...visit, ...nobodyThere } : visit
@@ -100,7 +106,7 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
   const { status, startTime, endTime, billedTime } = own ?? newActivity(main)
   const at = Math.max(now(), visit.revisionTimestamp + 1)
   const others = activities.filter((activity) => !stepsBack || activity.nurseId !== former)
-  const formerPart = stepsBack && {
+  const formerActivity = stepsBack && {
     ...(activities.find(({ nurseId }) => nurseId === former) ?? newActivity(former)),
     status: before!.status,
     startTime: before!.actualStartTime,
@@ -124,7 +130,7 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     ...(own && isBegun(own) && { documentedAt: at }),
     additionalNurseActivities: [
       ...others.map((activity) => (activity === own ? { ...own, isDeleted: true } : activity)),
-      ...(formerPart ? [formerPart] : []),
+      ...(formerActivity ? [formerActivity] : []),
     ],
   }
 }
