@@ -83,8 +83,8 @@ export type Documented = keyof VisitDocumentation | 'services' | 'serviceValues'
 export interface Change {
   /** Only the changed fields, and the values of changed elements. */
   sent: Body
-  /** Their previous contents; unknown where a field is missing. */
-  before: Body
+  /** Their previous contents, as the phone knew them; unknown where a field is missing. */
+  former: Body
 }
 
 export interface Writer {
@@ -120,20 +120,20 @@ export function changeOfWhole(copy: Body): Change {
   if (copy.visitLocation) sent.visitLocation = filledFields(copy.visitLocation)
   if (Array.isArray(copy.serviceValues))
     sent.serviceValues = copy.serviceValues.filter((entry: Body | null) => (entry?.value ?? '') !== '')
-  return { sent, before: {} }
+  return { sent, former: {} }
 }
 
 const ofPresence: readonly string[] = presenceFields
 
 /** The change without anything about when the carer was there. */
-export const withoutPresence = ({ sent, before }: Change): Change => ({
+export const withoutPresence = ({ sent, former }: Change): Change => ({
   sent: Object.fromEntries(Object.entries(sent).filter(([name]) => !ofPresence.includes(name))),
-  before,
+  former,
 })
 /** The change with everything that the copy says about when the carer was there. */
-export const withWholePresence = ({ sent, before }: Change, copy: Body): Change => ({
+export const withWholePresence = ({ sent, former }: Change, copy: Body): Change => ({
   sent: { ...sent, ...Object.fromEntries(ofPresence.map((name) => [name, copy[name]])) },
-  before,
+  former,
 })
 export const tellsPresence = ({ sent }: Change) => ofPresence.some((name) => sent[name] !== undefined)
 
@@ -141,11 +141,11 @@ export const tellsPresence = ({ sent }: Change) => ofPresence.some((name) => sen
  * Applies a save to the visit and joins it with what others have changed too. `outdone` holds values that gave way to
  * later ones.
  */
-export function withDocumentation(visit: Visit, change: Change, writer: Writer, owner: number) {
-  const { sent, before } = change
+export function withDocumentation(visit: Visit, change: Change, writer: Writer, carerId: number) {
+  const { sent, former } = change
   const status = sent.status == null ? visit.status : asStatus(sent.status)
   // The carer didn't know of the later status yet: such a save only fills gaps.
-  const isOld = isBehind(status, visit.status) && before.status !== visit.status
+  const isOld = isBehind(status, visit.status) && former.status !== visit.status
   const read = readSome<Visit>(sent, visit, reported)
   // A paused visit is sent without `resumedAt`.
   if (sent.duration !== undefined || 'resumedAt' in sent)
@@ -153,9 +153,9 @@ export function withDocumentation(visit: Visit, change: Change, writer: Writer, 
   const next = isOld ? filled(visit, read) : { ...read, status }
   for (const name of joinedTexts)
     if (sent[name] !== undefined)
-      next[name] = joinTexts(visit[name], asNotes(sent[name]), before[name] && asNotes(before[name]))
+      next[name] = joinTexts(visit[name], asNotes(sent[name]), former[name] && asNotes(former[name]))
   next.cancellation = next.status === 'CANCELLED' ? cancelled(visit, sent, writer) : noCancellation()
-  const { values, outdone } = joinValues(visit, change, writer.elementType, owner)
+  const { values, outdone } = joinValues(visit, change, writer.elementType, carerId)
   next.serviceValues = values
   return { next, outdone }
 }
@@ -163,15 +163,15 @@ export function withDocumentation(visit: Visit, change: Change, writer: Writer, 
 /** Keeps who cancelled first, and when, if the same save arrives again. */
 export function cancelled(visit: Visit, sent: Body, { person, now }: Writer): CancellationRecord {
   const { cancellationReason, cancellationNotes } = sent.cancellation ?? {}
-  const before =
+  const first =
     visit.status === 'CANCELLED'
       ? visit.cancellation
       : { ...noCancellation(), cancellationUserId: person, cancellationTimestamp: now }
   return {
-    ...before,
-    cancellationReason: cancellationReason ? asReason(cancellationReason) : before.cancellationReason,
+    ...first,
+    cancellationReason: cancellationReason ? asReason(cancellationReason) : first.cancellationReason,
     cancellationNotes:
-      cancellationNotes == null ? before.cancellationNotes : written(cancellationNotes).slice(0, 1000),
+      cancellationNotes == null ? first.cancellationNotes : written(cancellationNotes).slice(0, 1000),
   }
 }
 
@@ -218,9 +218,9 @@ function findStored(
 /** Joins texts and medicine lists. Of other values that two carers recorded independently, the later one counts. */
 function joinValues(
   { serviceValues, nurse_id }: Visit,
-  { sent, before }: Change,
+  { sent, former }: Change,
   elementType: Writer['elementType'],
-  owner: number,
+  carerId: number,
 ) {
   const values = [...serviceValues]
   const outdone: ServiceValueRecord[] = []
@@ -232,25 +232,29 @@ function joinValues(
     counts.set(elementId, count)
     if (type !== 'IMAGE' && count > mostOfElement) continue
     if (String(entry.value ?? '').length > longestValue) continue
-    const known = values[place]
+    const stored = values[place]
     // Only other systems report a state.
-    if (type === 'STATUS' && known) continue
+    if (type === 'STATUS' && stored) continue
     const ofElement = (value: ServiceValueRecord) => idFrom(value.serviceElementId) === elementId
-    const was: Recorded | undefined =
-      before.serviceValues && (before.serviceValues.find(ofElement) ?? nothing)
+    const replaced: Recorded | undefined =
+      former.serviceValues && (former.serviceValues.find(ofElement) ?? nothing)
     const value = { value: entry.value ?? null, timestamp: instantFrom(entry.timestamp) }
     if (type === 'STATUS') value.value = ''
     else if (type === 'TEXTFIELD')
-      value.value = joinTexts(asNotes(known?.value ?? null), asNotes(value.value), was && asNotes(was.value))
+      value.value = joinTexts(
+        asNotes(stored?.value ?? null),
+        asNotes(value.value),
+        replaced && asNotes(replaced.value),
+      )
     else if (type === 'MEDICINELIST') {
-      value.value = joinMarks(known?.value, value.value, was?.value, owner, nurse_id ?? owner)
-      value.timestamp = Math.max(known?.timestamp ?? 0, value.timestamp ?? 0) || null
-    } else if ((known?.value ?? '') !== '' && !isSameValue(known!, was ?? value)) {
-      const isLater = (value.timestamp ?? 0) > (known!.timestamp ?? 0)
-      if (was && !isSameValue(known!, value)) outdone.push(isLater ? known! : { ...known!, ...value })
+      value.value = joinMarks(stored?.value, value.value, replaced?.value, carerId, nurse_id ?? carerId)
+      value.timestamp = Math.max(stored?.timestamp ?? 0, value.timestamp ?? 0) || null
+    } else if ((stored?.value ?? '') !== '' && !isSameValue(stored!, replaced ?? value)) {
+      const isLater = (value.timestamp ?? 0) > (stored!.timestamp ?? 0)
+      if (replaced && !isSameValue(stored!, value)) outdone.push(isLater ? stored! : { ...stored!, ...value })
       if (!isLater) continue
     }
-    if (known) values[place] = { ...known, ...value }
+    if (stored) values[place] = { ...stored, ...value }
     else values.push({ id: null, visitId: null, serviceElementId: elementId, ...value })
   }
   return { values, outdone }

@@ -7,24 +7,24 @@ type Value = ServiceValueRecord['value'] | undefined
 
 /**
  * Applies a carer's changes to the medicine marks of a visit, dose by dose. If two carers mark the same dose, both marks
- * stay, and only the carer who made a mark can change or remove it. Without `before`, no mark is removed and the later
+ * stay, and only the carer who made a mark can change or remove it. Without `former`, no mark is removed and the later
  * one counts. Older marks that don't name their carer belong to `earlier`.
  */
-export function joinMarks(stored: Value, sent: Value, before: Value, owner: number, earlier = owner) {
+export function joinMarks(stored: Value, sent: Value, former: Value, carerId: number, earlier = carerId) {
   const ownOf = (value: Value) =>
     new Map(
       (marksIn(value) ?? [])
-        .filter(({ nurseId }) => nurseId == null || nurseId === owner)
-        .map((mark) => [doseOf(mark), { ...mark, nurseId: owner }]),
+        .filter(({ nurseId }) => nurseId == null || nurseId === carerId)
+        .map((mark) => [doseOf(mark), { ...mark, nurseId: carerId }]),
     )
   const known = (marksIn(stored) ?? []).map((mark) => ({ ...mark, nurseId: mark.nurseId ?? earlier }))
-  const [here, was, now] = [ownOf(JSON.stringify(known)), ownOf(before), ownOf(sent)]
+  const [here, was, now] = [ownOf(JSON.stringify(known)), ownOf(former), ownOf(sent)]
   const isChanged = (dose: string) =>
-    before === undefined
+    former === undefined
       ? now.has(dose) && !(time(here.get(dose)) >= time(now.get(dose)))
       : !isDeepStrictEqual(was.get(dose), now.get(dose))
   const marks = [
-    ...known.filter((mark) => mark.nurseId !== owner || !isChanged(doseOf(mark))),
+    ...known.filter((mark) => mark.nurseId !== carerId || !isChanged(doseOf(mark))),
     ...[...now.values()].filter((mark) => isChanged(doseOf(mark))),
   ]
   return marksText(marks.toSorted((one, other) => time(one) - time(other)))

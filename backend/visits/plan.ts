@@ -73,14 +73,14 @@ export function withWholeRecord(visit: Visit, sent: Body, writer: Writer): Visit
   // Keep what was reported since the office read the visit: a start, an end, a value or a cancellation.
   const isNewer = (at: number | null | undefined) => seen !== null && (at ?? 0) > seen
   const outdated = isNewer(visit.documentedAt)
-  const owner = visit.nurse_id ?? idFrom(sent.nurse_id) ?? 0
+  const carerId = visit.nurse_id ?? idFrom(sent.nurse_id) ?? 0
   const status = outdated && visit.status !== 'NOT_STARTED' ? visit.status : sent.status
   // A visit under way is never planned again.
-  const before = { ...visit, status: isBegun(visit) ? undefined : visit.status }
+  const former = { ...visit, status: isBegun(visit) ? undefined : visit.status }
   const change = outdated
-    ? { sent: { status, cancellation: sent.cancellation }, before: {} }
-    : { sent, before }
-  const next = readSome(sent, withDocumentation(visit, change, writer, owner).next, planned)
+    ? { sent: { status, cancellation: sent.cancellation }, former: {} }
+    : { sent, former }
+  const next = readSome(sent, withDocumentation(visit, change, writer, carerId).next, planned)
   if (sent.services !== undefined && !outdated) next.services = [...new Set(idsFrom(sent.services))]
   next.recurrenceInfo = readFields<Slot>(sent.recurrenceInfo ?? {}, visit.recurrenceInfo, slot)
   const reports: Body[] = Array.isArray(sent.additionalNurseActivities) ? sent.additionalNurseActivities : []

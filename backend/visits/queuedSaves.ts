@@ -57,12 +57,12 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
  * What is new in a copy: the changes of those saves that haven't arrived before. If the copy has a later revision than
  * the stored visit, the data file was restored from an older one, and the whole copy is new.
  */
-function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
+function newsOf({ heard: earlier = [], revisionTimestamp }: Visit, copy: Body) {
   const saves = listFrom(copy.changes ?? []).map((save) =>
     recordFrom<{ mark: string; at?: unknown; before: Body }>(save),
   )
-  const news = saves.filter(({ mark }) => !before.includes(text(mark, longestMark)))
-  const heard = [...before, ...news.map(({ mark }) => text(mark, longestMark))].slice(-mostMarks)
+  const news = saves.filter(({ mark }) => !earlier.includes(text(mark, longestMark)))
+  const heard = [...earlier, ...news.map(({ mark }) => text(mark, longestMark))].slice(-mostMarks)
   const formers = news.map((save) => recordFrom<Body>(save.before))
   const cancelledAt = instantFrom(news.findLast((_, place) => formers[place]!.cancellation !== undefined)?.at)
   if (copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp)
@@ -80,7 +80,7 @@ function newsOf({ heard: before = [], revisionTimestamp }: Visit, copy: Body) {
   )
   return {
     change: news.length
-      ? { sent, before: { ...former, serviceValues: asValues([...values.values()]) } }
+      ? { sent, former: { ...former, serviceValues: asValues([...values.values()]) } }
       : undefined,
     heard,
     cancelledAt,
@@ -248,10 +248,10 @@ function hoursOf({ status, actualStartTime, actualEndTime }: Body) {
 }
 
 /** Credits the new lines of the notes to this carer. */
-function writersOf(notes: string | null, { notes: before, writers = [] }: Visit, carerId: number) {
-  const [old, present] = [linesOf(before), linesOf(notes)]
+function writersOf(notes: string | null, before: Visit, carerId: number) {
+  const [old, present] = [linesOf(before.notes), linesOf(notes)]
   const added = present.filter((line) => !old.includes(line)).map((line): [string, number] => [line, carerId])
-  return [...writers.filter(([line]) => present.includes(line)), ...added]
+  return [...(before.writers ?? []).filter(([line]) => present.includes(line)), ...added]
 }
 
 /** A deleted visit that did take place comes back, with a series of its own if its day in the old one is taken by now. */
@@ -267,53 +267,59 @@ function broughtBack(visits: Visits, { deletedAt, ...visit }: Visit): Visit {
 
 /** Saves an additional carer's report. The visit's own status and times change only if this carer has become its main one. */
 export function saveActivity(visits: Visits, visitId: number, body: Body, person: Person) {
-  const visit = visits.table.get(visitId)
+  const before = visits.table.get(visitId)
   const id = idFrom(body.id)
-  const carer = idFrom(body.nurseId) ?? person.id
-  const activities = visit?.additionalNurseActivities ?? []
-  const activity = activities.find((one) => (id === null ? one.nurseId === carer : one.id === id))
-  if (!visit || !activity) return keepStray(visits, visitId, body, person)
+  const carerId = idFrom(body.nurseId) ?? person.id
+  const activity = before?.additionalNurseActivities.find((one) =>
+    id === null ? one.nurseId === carerId : one.id === id,
+  )
+  if (!before || !activity) return keepStray(visits, visitId, body, person)
   const { status, startTime, endTime } = body
   const said: Body = { status, startTime, endTime }
   // Ignore what this carer has reported before: the office may have corrected it since.
-  const before = visit.saidOfParts?.[activity.id!]
-  const news = Object.entries(said).filter(([name, value]) => value !== before?.[name])
+  const earlier = before.saidOfParts?.[activity.id!]
+  const news = Object.entries(said).filter(([name, value]) => value !== earlier?.[name])
   const report = withReport(activity, isBegun(activity) ? Object.fromEntries(news) : said)
   if (!news.length || isSame(report, activity))
-    return activity.isDeleted || visit.deletedAt ? undefined : activity
+    return activity.isDeleted || before.deletedAt ? undefined : activity
+
   const author = authorOf(visits, activity.nurseId, person)
-  const heard = { ...visit, saidOfParts: { ...visit.saidOfParts, [activity.id!]: said } }
-  if (!isBegun(activity) && isByEarlierPlan(visits, visit, report)) {
+  const saidOfParts = { ...before.saidOfParts, [activity.id!]: said }
+  if (!isBegun(activity) && isByEarlierPlan(visits, before, report)) {
     // Otherwise only one carer would come where two are needed. The hours count once the main carer reports the same day.
     const uncounted = hoursOf({ status, actualStartTime: startTime, actualEndTime: endTime })
-    visits.save(heard, visit, author, { sender: person, notify: !!uncounted, uncounted })
+    visits.save({ ...before, saidOfParts }, before, author, {
+      sender: person,
+      notify: !!uncounted,
+      uncounted,
+    })
     return undefined
   }
-  const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(visit) }
-  const reported = {
-    ...heard,
-    additionalNurseActivities: activities.map((one) => (one === activity ? changed : one)),
-  }
+  const changed = { ...report, revisionUserId: author.id, revisionTimestamp: visits.nextRevision(before) }
+  const additionalNurseActivities = before.additionalNurseActivities.map((one) =>
+    one === activity ? changed : one,
+  )
+  const reported = { ...before, saidOfParts, additionalNurseActivities }
   const next = withHelper(reported, activity, changed, visits.writer(author))
-  if (visit.deletedAt && !isBegun(changed)) {
+  if (before.deletedAt && !isBegun(changed)) {
     visits.plant(next)
     return undefined
   }
-  const saved = visits.save(broughtBack(visits, next), visit, author, { sender: person })
+  const saved = visits.save(broughtBack(visits, next), before, author, { sender: person })
   return activitiesOf(saved).find((one) => one.id === activity.id)
 }
 
 /** Applies the report to the visit if the office has taken the additional carer off it, or made them its main carer. */
-function withHelper(visit: Visit, before: Activity, report: Activity, writer: Writer): Visit {
+function withHelper(visit: Visit, activity: Activity, report: Activity, writer: Writer): Visit {
   const { nurseId, status, startTime, endTime } = report
   if (!report.isDeleted || nurseId === null) return visit
   if (visit.nurse_id === nurseId) {
     const sent = { status, actualStartTime: startTime, actualEndTime: endTime }
-    const { next } = withDocumentation(visit, { sent, before: visit }, writer, nurseId)
+    const { next } = withDocumentation(visit, { sent, former: visit }, writer, nurseId)
     return { ...next, documentedAt: report.revisionTimestamp! }
   }
   // A carer whom the office took off after they had started stays off.
-  if (isBegun(before) || !isBegun(report)) return visit
+  if (isBegun(activity) || !isBegun(report)) return visit
   const additionalNurseActivities = visit.additionalNurseActivities.map((one) =>
     one === report ? { ...one, isDeleted: false } : one,
   )
