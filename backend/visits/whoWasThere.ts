@@ -92,29 +92,31 @@ export const nobodyThere = {
 
 /** A carer who changes between main and additional carer of a visit keeps their own reports. */
 export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
-  const activities = visit.additionalNurseActivities
+  const { nurse_id: main, additionalUsers, additionalNurseActivities: activities } = visit
   const activityOf = (carerId: number) => activitiesOf(visit).find(({ nurseId }) => nurseId === carerId)
-  const { nurse_id: main } = visit
-  const former = before && isBegun(before) ? (before.reportedBy ?? before.nurse_id) : null
-  const stepsBack = former !== null && visit.additionalUsers.includes(former) && !activityOf(former)
-  const own = main === null ? undefined : activityOf(main)
-  if (main === null || !(stepsBack || (own && isBegun(own)))) {
+  const reporter = before && isBegun(before) ? (before.reportedBy ?? before.nurse_id) : null
+  const stepsBack = reporter !== null && additionalUsers.includes(reporter) && !activityOf(reporter)
+  const promoted = main === null ? undefined : activityOf(main)
+  const stepsUp = !!promoted && isBegun(promoted)
+  if (main === null || (!stepsBack && !stepsUp)) {
     const isAnothers = before && before.nurse_id !== main && !isBegun(visit)
     return isAnothers ? { ...visit, ...nobodyThere } : visit
   }
 
-  const { status, startTime, endTime, billedTime } = own ?? newActivity(main)
   const at = Math.max(now(), visit.revisionTimestamp + 1)
-  const others = activities.filter((activity) => !stepsBack || activity.nurseId !== former)
-  const formerActivity = stepsBack && {
-    ...(activities.find(({ nurseId }) => nurseId === former) ?? newActivity(former)),
+  const others = activities
+    .filter(({ nurseId }) => !stepsBack || nurseId !== reporter)
+    .map((activity) => (activity === promoted ? { ...activity, isDeleted: true } : activity))
+  const reportersActivity = stepsBack && {
+    ...(activities.find(({ nurseId }) => nurseId === reporter) ?? newActivity(reporter)),
     status: before!.status,
     startTime: before!.actualStartTime,
     endTime: before!.actualEndTime,
-    revisionUserId: former,
+    revisionUserId: reporter,
     revisionTimestamp: at,
     isDeleted: false,
   }
+  const { status, startTime, endTime, billedTime } = promoted ?? newActivity(main)
   return {
     ...visit,
     status,
@@ -127,10 +129,7 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     duration: null,
     resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
     billableTime: billedTime ?? visit.billableTime,
-    ...(own && isBegun(own) && { documentedAt: at }),
-    additionalNurseActivities: [
-      ...others.map((activity) => (activity === own ? { ...own, isDeleted: true } : activity)),
-      ...(formerActivity ? [formerActivity] : []),
-    ],
+    ...(stepsUp && { documentedAt: at }),
+    additionalNurseActivities: reportersActivity ? [...others, reportersActivity] : others,
   }
 }
