@@ -69,7 +69,18 @@ interface Occurrence {
   duration: number
 }
 
-/** The visits and their series, for every resource. */
+/**
+ * The visits and their series, for every resource.
+ *
+ * The words of this folder:
+ * - `before` and `next` are a visit before and after a save. `sent` is what the request holds.
+ * - A `copy` is a whole visit as a phone has it, and may be old. `former` is what its carer has replaced in it.
+ * - The main carer's status and times are the visit's own; each additional carer has an activity for them.
+ * - A visit has begun once its main carer has started it, even if it is done by now. It is untouched until anybody starts
+ *   or cancels it.
+ * - A `day` of a series is the one that a visit belongs to, wherever it has been moved since.
+ * - `known` finds a record or refuses the request.
+ */
 export class Visits {
   readonly table: Table<StoredVisit>
   readonly series: Table<StoredSeries>

@@ -9,9 +9,9 @@ export function checkVisit({ around }: Visits, visit: Visit, before?: Visit) {
     throw illegal(isTask(visit) ? 'A carer task needs a carer' : 'A visit needs a client')
   }
   checkTimes(visit)
-  const known = before ? carersOf(before) : []
+  const carersBefore = before ? carersOf(before) : []
   for (const id of carersOf(visit)) {
-    if (!known.includes(id) && !around.people.isCarer(id)) throw illegal(`There is no carer ${id}`)
+    if (!carersBefore.includes(id) && !around.people.isCarer(id)) throw illegal(`There is no carer ${id}`)
   }
 }
 
@@ -49,10 +49,7 @@ export function checkOverlaps(visits: Visits, visit: Visit, carers = carersOf(vi
 /** The same for a changed visit: checks only its new carers, or all of them if the visit has moved. */
 export function checkNewOverlaps(visits: Visits, visit: Visit, before: Visit) {
   const isMoved = startOf(visit) !== startOf(before) || endOf(visit) !== endOf(before)
-  const known = carersOf(before)
-  checkOverlaps(
-    visits,
-    visit,
-    isMoved ? carersOf(visit) : carersOf(visit).filter((id) => !known.includes(id)),
-  )
+  const carersBefore = isMoved ? [] : carersOf(before)
+  const carers = carersOf(visit).filter((id) => !carersBefore.includes(id))
+  checkOverlaps(visits, visit, carers)
 }

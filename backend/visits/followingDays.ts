@@ -56,7 +56,7 @@ interface Move {
   time?: number
 }
 
-interface Change {
+interface SeriesChange {
   old: Series
   series: Series
   /** Earlier changes that still apply. */
@@ -94,7 +94,7 @@ export function followingOf(visits: Visits, old: Series, edit: Edit, repetition:
   return { series: changed, day: newDay, later: days, staying: stayingValues(changed, from, plan) }
 }
 
-function changeOf(visits: Visits, old: Series, edit: Edit, repetition: Repetition): Change {
+function changeOf(visits: Visits, old: Series, edit: Edit, repetition: Repetition): SeriesChange {
   const { before, next } = edit
   const savedDay = old.dayOf(before)
   if (!repetition.frequency) {
@@ -206,7 +206,7 @@ function movedEnd(old: Series, next: Series) {
 }
 
 /** A moved visit replaces the later one on whose day it lands, unless that one was started, cancelled or changed on its own. */
-function dayOfSaved({ old, series, savedDay, from, move }: Change, there: StoredVisit | undefined) {
+function dayOfSaved({ old, series, savedDay, from, move }: SeriesChange, there: StoredVisit | undefined) {
   if (from < savedDay) return from
   if (move.from === move.to) return savedDay
   // Moved back among earlier visits, it leaves the series, and a later visit takes its day.
@@ -216,11 +216,11 @@ function dayOfSaved({ old, series, savedDay, from, move }: Change, there: Stored
 }
 
 /** Whether a visit that moves with its series can take this day. */
-const isOpen = ({ old, series, from }: Change, day: number) =>
+const isOpen = ({ old, series, from }: SeriesChange, day: number) =>
   series.hasVisitOn(day) && day > from && !old.isGone(day)
 
 /** A change that began with a certain visit still begins with it after the visit has moved. */
-function withMovedChanges({ old, series, kept, savedDay, from, move, plan }: Change): Series {
+function withMovedChanges({ old, series, kept, savedDay, from, move, plan }: SeriesChange): Series {
   const days = move.to - move.from
   if (!days) return series
   const beginOf = (begin: number) => {
@@ -243,7 +243,7 @@ const beginning = (changes: PlanChange[], beginOf: (from: number) => number) =>
   }).changes
 
 /** Days that stay empty, even when the series moves: where a single visit was deleted, and where the saved one has left. */
-function goneAfter({ old, series, savedDay, move }: Change, newDay: number | null) {
+function goneAfter({ old, series, savedDay, move }: SeriesChange, newDay: number | null) {
   const gone = old.record.gone.map((moment) => {
     const day = dayOf(moment, old.zone)
     const moved = day + move.to - move.from

@@ -217,4 +217,7 @@ export function changedPlan(before: Visit, next: Visit, zone: string): Partial<P
 }
 
 /** A visit's plan after its series has changed; whatever was changed for this visit alone stays. */
-export const joinPlans = (own: Plan, old: Plan, next: Plan): Plan => ({ ...next, ...differences(old, own) })
+export const joinPlans = (present: Plan, planned: Plan, next: Plan): Plan => ({
+  ...next,
+  ...differences(planned, present),
+})
