@@ -65,26 +65,24 @@ function newsOf({ heard: earlier = [], revisionTimestamp }: Visit, copy: Body) {
   const heard = [...earlier, ...news.map(({ mark }) => text(mark, longestMark))].slice(-mostMarks)
   const formers = news.map((save) => recordFrom<Body>(save.before))
   const cancelledAt = instantFrom(news.findLast((_, place) => formers[place]!.cancellation !== undefined)?.at)
-  if (copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp)
-    return { change: changeOfWhole(copy), heard, cancelledAt }
-  // If several saves have changed a field, the first of them holds the visit's previous value.
-  const former: Body = Object.assign({}, ...formers.toReversed())
-  const values = new Map<string, Body | null>()
-  for (const value of formers.flatMap(({ serviceValues }): (Body | null)[] => serviceValues ?? [])) {
-    const element = String(value?.serviceElementId)
-    if (!values.has(element)) values.set(element, value)
-  }
+  const isWhole = copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp
+  const change = isWhole ? changeOfWhole(copy) : news.length ? changeSince(formers, copy) : undefined
+  return { change, heard, cancelledAt }
+}
+
+/** What has changed since the first of several saves: that one holds the previous value of a field. */
+function changeSince(formers: Body[], copy: Body): Change {
+  const latestFirst = formers.toReversed()
+  const values = latestFirst.flatMap(({ serviceValues }): (Body | null)[] =>
+    [...(serviceValues ?? [])].toReversed(),
+  )
+  const valueOf = new Map(values.map((value) => [String(value?.serviceElementId), value]))
+  const former: Body = Object.assign({}, ...latestFirst)
   const sent: Body = Object.fromEntries(Object.keys(former).map((name) => [name, copy[name] ?? null]))
   sent.serviceValues = asValues(copy.serviceValues ?? null).filter(({ serviceElementId }) =>
-    values.has(String(serviceElementId)),
+    valueOf.has(String(serviceElementId)),
   )
-  return {
-    change: news.length
-      ? { sent, former: { ...former, serviceValues: asValues([...values.values()]) } }
-      : undefined,
-    heard,
-    cancelledAt,
-  }
+  return { sent, former: { ...former, serviceValues: asValues([...valueOf.values()]) } }
 }
 
 /** Saves a visit's documentation. Returns nothing for an unknown visit, or for a deleted one that hasn't taken place. */
