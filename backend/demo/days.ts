@@ -45,9 +45,8 @@ export function singleVisit(
     visitTypeId: information?.defaultVisitTypeId ?? null,
     serviceFormId: information?.serviceForm?.id ?? null,
   }
-  const seriesStartTime = demo.at(demo.dayOf(start), '00:00')
-  const series = visits.newSeries(visit, { frequency: null, seriesStartTime, seriesEndTime: null })
-  return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId: series.id } }
+  const { id: recurrenceId } = visits.newSeries(visit)
+  return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId } }
 }
 
 /** Adds visits for clients who are at home and have no other visit at about that time. */

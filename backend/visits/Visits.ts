@@ -13,6 +13,7 @@ import { dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
 import { longestAllowed } from './plan'
 import { wrongPlaces } from './places'
+import type { Repetition } from './repetition'
 import { finishReports, startReports } from './reports'
 import { Series } from './Series'
 import type { Plan, StoredSeries } from './seriesPlan'
@@ -323,14 +324,13 @@ export class Visits {
   /** Calls the listener inside the transaction of each change. */
   onSaved = (listener: (change: VisitChange) => void) => void this.#listeners.push(listener)
 
-  newSeries = (
-    visit: Visit,
-    repetition: Pick<StoredSeries, 'frequency' | 'seriesStartTime' | 'seriesEndTime'>,
-  ) =>
-    this.series.insert({ ...planOf(visit), ...repetition, gone: [], changedAt: now() } as Omit<
-      StoredSeries,
-      'id'
-    >)
+  /** Adds a series that begins on the day of its visit. Without a repetition, the visit is its only one. */
+  newSeries(visit: Visit, repetition: Partial<Repetition> = {}) {
+    const seriesStartTime = startOfDay(dayOf(visit.recurrenceInfo.slotStartTime, this.zone), this.zone)
+    const once: Repetition = { frequency: null, seriesStartTime, seriesEndTime: null }
+    const series = { ...planOf(visit), ...once, ...repetition, gone: [], changedAt: now() }
+    return this.series.insert(series as Omit<StoredSeries, 'id'>)
+  }
 
   changeSeries = (series: StoredSeries) =>
     this.series.update({ ...series, changedAt: Math.max(now(), (series.changedAt ?? 0) + 1) })

@@ -1,5 +1,5 @@
 import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
-import { dayOf, instantOf, localTime, startOfDay } from '../zone'
+import { instantOf, localTime } from '../zone'
 import type { Edit, Following } from './followingDays'
 import type { Series } from './Series'
 import { daysAfter, joinPlans, planOfVisit, withPlan } from './seriesPlan'
@@ -27,10 +27,9 @@ export function saveFollowing(visits: Visits, old: Series, edit: Edit, { series,
 
 /** A visit that no longer repeats gets a series of its own. */
 function saveApart(visits: Visits, { before, next, person }: Edit) {
-  const { slotStartTime } = next.recurrenceInfo
-  const seriesStartTime = startOfDay(dayOf(slotStartTime, visits.zone), visits.zone)
-  const { id } = visits.newSeries(next, { frequency: null, seriesStartTime, seriesEndTime: null })
-  const recurrenceInfo = { ...next.recurrenceInfo, recurrenceId: id, origSlotStart: slotStartTime }
+  const { id: recurrenceId } = visits.newSeries(next)
+  const { slotStartTime: origSlotStart } = next.recurrenceInfo
+  const recurrenceInfo = { ...next.recurrenceInfo, recurrenceId, origSlotStart }
   return visits.save({ ...next, recurrenceInfo }, before, person)
 }
 

@@ -1,7 +1,6 @@
-import { dayOf, startOfDay } from '../zone'
+import { dayOf } from '../zone'
 import { Series } from './Series'
 import { differences, type PlanChange, type StoredSeries, withChange } from './seriesPlan'
-import type { StoredVisit } from './Visit'
 import type { Visits } from './Visits'
 
 /** In older data files each "all following" change ended the series and continued it in a new one. */
@@ -30,7 +29,7 @@ function joinNext(visits: Visits, { continuedBy, ...series }: Continued): Contin
   const taken = new Set(visits.where('series = ?', series.id).map(dayInSeries))
   for (const visit of visits.table.where('series = ?', next.id)) {
     const isSecond = !visit.deletedAt && taken.has(dayInSeries(visit))
-    const recurrenceId = isSecond ? ownSeries(visits, visit) : series.id
+    const recurrenceId = isSecond ? visits.newSeries(visit).id : series.id
     visits.table.update({ ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId } })
   }
   visits.series.delete(next.id)
@@ -50,9 +49,4 @@ function withNext(series: StoredSeries, next: StoredSeries, zone: string): Store
   const gone = [...series.gone.filter((moment) => dayOf(moment, zone) < day), ...next.gone]
   const changed = withChange(series, day, { ...plan, ...(hasOwnDays && { frequency, seriesStartTime }) })
   return { ...changed, seriesEndTime, gone }
-}
-
-function ownSeries(visits: Visits, visit: StoredVisit) {
-  const seriesStartTime = startOfDay(dayOf(visit.recurrenceInfo.slotStartTime, visits.zone), visits.zone)
-  return visits.newSeries(visit, { frequency: null, seriesStartTime, seriesEndTime: null }).id
 }

@@ -4,7 +4,6 @@ import { readFrequency } from '../frequency'
 import { illegal } from '../refusal'
 import type { Person } from '../session'
 import { type Body, idFrom, instantFrom } from '../wire'
-import { dayOf, startOfDay } from '../zone'
 import type { Writer } from './documentation'
 import { withWholeRecord } from './plan'
 import { emptyVisit, isTask, type Slot, type Visit } from './Visit'
@@ -74,7 +73,6 @@ export function storeNew(visits: Visits, visit: Visit, sent: Body, person: Perso
   readFrequency(frequency)
   const series = visits.newSeries(visit, {
     frequency: (!isTask(visit) && frequency) || null,
-    seriesStartTime: startOfDay(dayOf(visit.recurrenceInfo.slotStartTime, visits.zone), visits.zone),
     seriesEndTime: instantFrom(seriesEndTime),
   })
   return visits.save(

@@ -259,7 +259,7 @@ function broughtBack(visits: Visits, { deletedAt, ...visit }: Visit): Visit {
   const day = dayOf(origSlotStart, visits.zone)
   if (!visits.ofSeries(recurrenceId, day).length) return visit
   const seriesStartTime = startOfDay(day, visits.zone)
-  const alone = visits.newSeries(visit, { frequency: null, seriesStartTime, seriesEndTime: null })
+  const alone = visits.newSeries(visit, { seriesStartTime })
   return { ...visit, recurrenceInfo: { ...visit.recurrenceInfo, recurrenceId: alone.id } }
 }
 
