@@ -51,8 +51,9 @@ test('writing a value again resets its age and its rules', () => {
 })
 
 test("a draft survives the end of its author's session, but not a sign-out by hand", () => {
+  const openAs = (id: number) => void Object.assign(vl, { user: { get: () => id } })
   const signIn = (id: number) => {
-    Object.assign(vl, { user: { get: () => id } })
+    openAs(id)
     vent.fire('login')
   }
   signIn(3)
@@ -60,7 +61,11 @@ test("a draft survives the end of its author's session, but not a sign-out by ha
   vent.fire('logout')
   signIn(3)
   expect(storage.read('note')?.value).toBe('The lock sticks')
+  // The app was closed during the sign-in.
+  openAs(4)
+  expect(storage.read('note')).toBeUndefined()
   signIn(4)
+  openAs(3)
   expect(storage.read('note')).toBeUndefined()
   storage.writeDraft('note', 'Another one')
   storage.forgetDrafts()

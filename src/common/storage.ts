@@ -78,7 +78,9 @@ function removeWhere(isOver: (stored: StoredValue) => boolean) {
 
 const removeOld = () => removeWhere(({ createdAt, maxAge }) => !!maxAge && createdAt < now() - maxAge)
 
-const authorNow = () => signedInUser()?.get('id')
+/** Whether it is the draft of somebody else than the signed-in user. */
+const isOthersDraft = ({ author }: StoredValue) =>
+  author !== undefined && author !== signedInUser()?.get('id')
 
 const modelId = (address: string) => `vlModelCache_${String(tenantSettings()?.get('id') ?? '')}_${address}`
 
@@ -86,7 +88,11 @@ const managers = new Map<string, CacheManager>()
 
 /** The device's small store of named values. */
 export const storage = {
-  read,
+  /** Another user's draft counts as missing: if the app was closed during a change of user, it is still there. */
+  read<T>(id: string) {
+    const stored = read<T>(id)
+    return stored && !isOthersDraft(stored) ? stored : undefined
+  },
 
   /** Replaces the whole entry. If the device is full, the value is lost, but the caller carries on. */
   write(value: Partial<StoredValue> & { id: string }) {
@@ -100,7 +106,7 @@ export const storage = {
 
   /** Stores what the user is writing. It survives an expired session, but not a sign-out by hand or another user. */
   writeDraft: (id: string, value: unknown) =>
-    storage.write({ id, value, resetOnLogout: false, author: authorNow() }),
+    storage.write({ id, value, resetOnLogout: false, author: signedInUser()?.get('id') }),
   forgetDrafts: () => removeWhere(({ author }) => author !== undefined),
 
   remove: (id: string) => removeWhere((stored) => stored.id === id),
@@ -169,7 +175,7 @@ reqres.setHandler('cache:clear', cleanUpAtLogout)
 reqres.setHandler('storage:cache', writeHeldData)
 vent.on('login:lockScreenActive', removeOld)
 vent.on('login', (change?: { userChanged?: boolean }) => {
-  removeWhere(({ author }) => author !== undefined && author !== authorNow())
+  removeWhere(isOthersDraft)
   if (!change?.userChanged) return
   removeOld()
   removeWhere((stored) => stored.resetOnUserChange)
