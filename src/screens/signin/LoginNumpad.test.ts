@@ -231,12 +231,13 @@ describe('the lock screen', () => {
     expect(hasLiveSession()).toBe(true)
   })
 
-  it("opens although a proxy's page comes in place of the answer", async () => {
+  it.each(['<p>Accept the terms', '{}'])('opens although a proxy has answered: %s', async (text) => {
     setSessionRefused(true)
     typePin(open({ returnLockscreen: true }), '7391')
-    await answer(new Response('<p>Accept the terms'))
+    await answer(new Response(text))
     expect(heard).toEqual(['login:offlineLogin'])
     expect(hasLiveSession()).toBe(true)
+    expect(localStorage.getItem('user')).toBe(JSON.stringify(carer))
   })
 
   it('lets the phone send again half a minute after a back-end error', async () => {

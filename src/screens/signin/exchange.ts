@@ -2,7 +2,7 @@ import { now } from '../../common/clock'
 import { endSession } from '../../common/endSession'
 import { isQuotaError } from '../../common/errorReports'
 import { pageEvents, reqres } from '../../common/events'
-import { request, type Answer } from '../../common/http'
+import { request, RequestError, type Answer } from '../../common/http'
 import { isIOS } from '../../common/isMobile'
 import { renewSessionMark, setSessionRefused } from '../../common/session'
 import { storage } from '../../common/storage'
@@ -40,6 +40,10 @@ export function stopSignIn() {
   underWay = null
 }
 
+/** A proxy may answer in place of the back end, even with JSON. */
+const isSignIn = (answer: Answer<Partial<SignInAnswer> | null>): answer is Answer<SignInAnswer> =>
+  Boolean(answer.data?.userRole)
+
 export async function postSignIn(
   { username, password, newPassword }: Credentials,
   version: string,
@@ -48,7 +52,7 @@ export async function postSignIn(
   const own = (underWay = new AbortController())
   const time = now()
   try {
-    return await request<SignInAnswer>('login', {
+    const answer = await request<Partial<SignInAnswer> | null>('login', {
       method: 'POST',
       form: {
         username,
@@ -63,6 +67,8 @@ export async function postSignIn(
       credentials: 'signIn',
       signal: own.signal,
     })
+    if (!isSignIn(answer)) throw new RequestError('parsererror', { status: answer.status, url: 'login' })
+    return answer
   } finally {
     if (underWay === own) underWay = null
   }
