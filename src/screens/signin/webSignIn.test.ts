@@ -27,6 +27,15 @@ test.each([
   expect(refusalLines(refusal(status, errors))).toEqual([line])
 })
 
+test("a proxy's page in place of the answer says nothing about the password", () => {
+  const error = new RequestError('parsererror', {
+    status: 200,
+    responseText: '<p>Accept the terms',
+    url: 'login',
+  })
+  expect(refusalLines(error)).toEqual(['Check network coverage and try again'])
+})
+
 test('tells how far the clock is off', () => {
   const serverTime = new Date(2026, 2, 12, 9, 5, 7).getTime()
   setTime(serverTime - 7 * 60_000)

@@ -67,8 +67,9 @@ function clockMessage(message: string) {
 
 /** What the form says about a refused sign-in. */
 export function refusalLines(error: unknown, isChangingPassword = false): string[] {
-  const { status = 500, responseJSON } = error instanceof RequestError ? error : {}
-  if (status === 0) return [t('general.network connection lost')]
+  const { status = 500, statusText, responseJSON } = error instanceof RequestError ? error : {}
+  // A proxy's page in place of an answer is like no network: nobody has judged the password.
+  if (status === 0 || statusText === 'parsererror') return [t('general.network connection lost')]
   if (status >= 500 && status <= 600) return [t('general.unexpected error')]
   const reasons = responseJSON?.errors ?? {}
   const general = reasons[GENERAL_ERROR]
