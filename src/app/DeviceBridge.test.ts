@@ -25,7 +25,9 @@ beforeEach(() => {
   for (const event of ['lockScreenActive', 'lockScreenRequestRejected'] as const)
     vent.on(`login:${event}`, () => heard.push(event))
   vent.on('global:focus', () => heard.push('focus'))
-  new DeviceBridge().start()
+  const bridge = new DeviceBridge()
+  bridge.start()
+  bridge.noteWhenLeft()
 })
 afterEach(() => {
   pageEvents.fire('logout:complete')

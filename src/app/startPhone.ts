@@ -47,6 +47,7 @@ export async function startPhone() {
   void followPhoneLanguage()
   deviceBridge.start()
   await startPage(signInScreens, phoneApp)
+  deviceBridge.noteWhenLeft()
   keepFiles()
   // Load what comes after the sign-in while the user types the PIN.
   if (vl.isInLoginPage) void loadAhead(phoneApp)

@@ -22,6 +22,13 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   await expect(changeUser).toBeVisible()
   await phone.reload()
   await expect(changeUser).toBeVisible()
+  // Nor does it open if somebody reloads it again while it is still loading.
+  const code = /\/assets\/phoneApp-.*\.js/
+  await phone.route(code, () => undefined)
+  await Promise.all([phone.waitForRequest(code), phone.reload({ waitUntil: 'commit' })])
+  await phone.unroute(code)
+  await phone.reload()
+  await expect(changeUser).toBeVisible()
   // The office's page has no lock screen, so it leads back to the phone's.
   await phone.goto(new URL('/', phone.url()).href)
   await expect(changeUser).toBeVisible()
