@@ -21,6 +21,7 @@ test.each([
   [601, undefined, failed],
   [400, { 2000: 'Bad credentials' }, failed],
   [400, { 2018: 'blank' }, failed],
+  [400, { 2000: 'Unsupported version 4.1' }, 'An unexpected error occurred. Please reload the page.'],
   [400, { 2000: 'Device clock not in sync' }, clock],
   [400, { 2000: 'Device clock not in sync,soon,5' }, clock],
 ])('status %i with %o', (status, errors, line) => {

@@ -75,6 +75,8 @@ export function refusalLines(error: unknown, isChangingPassword = false): string
   const general = reasons[GENERAL_ERROR]
   if (String(general).includes('Device clock not in sync')) return [clockMessage(String(general))]
   if (general === 'Too many attempts') return [t('login.too many attempts')]
+  // The page has been open since before an update.
+  if (String(general).includes('Unsupported version')) return [t('general.unexpected error')]
   // A new password may be refused for reasons of its own: empty, too weak ...
   if (isChangingPassword && general === undefined && Object.keys(reasons).length) return errorLines(error)
   return [t('login.authentication failed')]
