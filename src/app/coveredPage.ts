@@ -1,4 +1,4 @@
-import { runInAction, when } from 'mobx'
+import { runInAction } from 'mobx'
 import { dirtyState } from '../common/dirty'
 import { reqres } from '../common/events'
 import { leaveQuestion } from '../common/navigation/leaving'
@@ -8,9 +8,7 @@ import { storage } from '../common/storage'
 import { vl } from '../common/vl'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
-import { loadAhead } from './loadAhead'
 import { closeLockScreen, openLockScreen } from './LockScreen'
-import { screens } from './screens'
 
 /** Whether a sign-in covers the office page. The phone's lock screen has its own rules. */
 export const isPageCovered = () => !vl.phoneApp && regions.login !== null
@@ -36,10 +34,3 @@ export function uncoverPage() {
   runInAction(() => (vl.isInLoginPage = false))
   closeLockScreen()
 }
-
-/** Loads the sign-in as soon as something is unsaved, because there may be no network when the session ends. */
-export const loadSignInAhead = () =>
-  when(
-    () => Boolean(vl.dirty),
-    () => void loadAhead(() => screens.signIn?.()),
-  )

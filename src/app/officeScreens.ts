@@ -1,9 +1,13 @@
+import * as clientPage from '../screens/clientPage/ClientPage'
+import * as home from '../screens/home/Home'
+import * as planning from '../screens/planning/Planning'
+import * as menu from './menu/Menu'
 import { phoneScreens } from './phoneScreens'
 import type { Screens } from './screens'
 
 export const officeScreens: Screens = {
   ...phoneScreens,
-  home: () => import('../screens/home/Home'),
+  home: () => Promise.resolve(home),
   careplanPrint: () => import('../screens/careplan/CareplanPrintView'),
   reports: () => import('../screens/reports/Reports'),
   monthlyReport: () => import('../screens/reports/visits/MonthlyReport'),
@@ -16,13 +20,13 @@ export const officeScreens: Screens = {
   compliancesReport: () => import('../screens/reports/people/CompliancesReport'),
   workShiftReport: () => import('../screens/reports/people/WorkShiftReport'),
   visitReportBuilder: () => import('../screens/reports/builder/VisitReportBuilder'),
-  clientPage: () => import('../screens/clientPage/ClientPage'),
+  clientPage: () => Promise.resolve(clientPage),
   nurseEdit: () => import('../screens/people/nurseEdit/NurseEdit'),
   nursePage: () => import('../screens/carerPage/NursePage'),
   clientCompactCreate: () => import('../screens/people/ClientCompactCreate'),
   clientEdit: () => import('../screens/people/clientEdit/ClientEdit'),
   people: () => import('../screens/people/PeopleScreen'),
-  planning: () => import('../screens/planning/Planning'),
+  planning: () => Promise.resolve(planning),
   teamEdit: () => import('../screens/people/TeamEdit'),
   import: () => import('../screens/interfaces/Import'),
   export: () => import('../screens/interfaces/Export'),
@@ -36,12 +40,10 @@ export const officeScreens: Screens = {
   systemAdminHome: () => import('../screens/administration/SystemAdminHome'),
   userEdit: () => import('../screens/people/UserEdit'),
   contactHome: () => import('./ContactHome'),
-  menu: () => import('./menu/Menu'),
+  menu: () => Promise.resolve(menu),
   services: () => import('../screens/services/ServiceListView'),
   serviceEdit: () => import('../screens/services/ServiceEdit'),
   settings: () => import('../screens/settings/Settings'),
   visitMap: () => import('../screens/schedule/map/VisitMap'),
   menuContact: () => import('./menu/MenuContact'),
-  signIn: () => import('../screens/signin/Login'),
-  lostPassword: () => import('../screens/signin/LostPass'),
 }

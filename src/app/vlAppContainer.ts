@@ -20,7 +20,7 @@ import { trackLogin } from '../platform/analytics'
 import { trackError } from '../platform/crashReports'
 import { showError } from '../ui/toasts'
 import { checkLogin } from './access'
-import { coverPage, isPageCovered, loadSignInAhead, uncoverPage } from './coveredPage'
+import { coverPage, isPageCovered, uncoverPage } from './coveredPage'
 import { isReloading } from './missingCode'
 import type { VlAppMain } from './vlApp'
 
@@ -94,10 +94,7 @@ export class VlAppContainer {
     pageEvents.on('login', () => void this.#completeLogin())
     pageEvents.on('login:offlineLogin', () => this.mainApp?.refreshUrl({ staysOpen: true }))
     pageEvents.on('logout', (options?: { reload?: boolean }) => this.#requestLogout(options))
-    if (!vl.phoneApp) {
-      this.#followFocus()
-      loadSignInAhead()
-    }
+    if (!vl.phoneApp) this.#followFocus()
 
     const isInterrupted = localStorage.getItem('sessionState') === ESessionStateLoggedOut
     if (checkLogin(vl.user.initialize)) this.mainApp = await this.loadMainApp()
