@@ -13,6 +13,8 @@ test("the second tap of a double tap doesn't reach the screen that the first one
   }
   expect(counts(1000)).toBe(true)
   keepDoubleTap()
+  const byMouse = [2, 1].map((detail) => counts(1100, { detail, pointerType: 'mouse' }))
+  expect(byMouse).toEqual([false, true])
   expect([counts(1150), counts(1499), counts(1500)]).toEqual([false, false, true])
   keepDoubleTap()
   const byKeyboard = [0, 1].map((detail) => counts(1600, { detail, pointerType: '' }))

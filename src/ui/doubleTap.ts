@@ -13,7 +13,9 @@ export function keepDoubleTap() {
 function check(event: PointerEvent) {
   // Clicks by keyboard and screen reader have a `detail` of 0. On links, Firefox sends 1, but no pointer type.
   if (!event.detail || event.pointerType === '') return
-  if (event.timeStamp - changing >= longest) {
+  // A mouse counts the clicks in one place. A quick one elsewhere is meant for what is there.
+  const isMeant = event.pointerType === 'mouse' && event.detail === 1
+  if (isMeant || event.timeStamp - changing >= longest) {
     last = event.timeStamp
     return
   }
