@@ -58,12 +58,15 @@ const pause = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 
 function isLeft(lock) {
   try {
     const owner = Number(readFileSync(join(lock, 'pid'), 'utf8'))
-    return owner > 0 && !isAlive(owner)
+    if (owner) return !isAlive(owner)
   } catch {
-    // It hasn't written its process id yet, or it ended before it could.
-    return existsSync(lock) && Date.now() - statSync(lock).mtimeMs > 5000
+    // There is no such file.
   }
+  // It hasn't written its process id yet, or it ended before it could.
+  return existsSync(lock) && Date.now() - statSync(lock).mtimeMs > 5000
 }
+
+const stopInstalling = ({ message }) => stop(`Nothing can be installed in ${root}: ${message}`)
 
 const endings = ['SIGINT', 'SIGTERM', 'SIGHUP']
 const stay = () => {}
@@ -79,13 +82,13 @@ export function installPackages() {
   while (!isInstalled()) {
     try {
       mkdirSync(lock)
+      writeFileSync(join(lock, 'pid'), String(process.pid))
     } catch (error) {
-      if (error.code !== 'EEXIST') stop(`Nothing can be installed in ${root}: ${error.message}`)
+      if (error.code !== 'EEXIST') stopInstalling(error)
       if (isLeft(lock)) rmSync(lock, { recursive: true, force: true })
       pause(300)
       continue
     }
-    writeFileSync(join(lock, 'pid'), String(process.pid))
     try {
       // Another run may have installed them just before this one got the lock.
       if (isInstalled()) return
@@ -105,6 +108,8 @@ export function installPackages() {
       for (const signal of endings) process.off(signal, stay)
       if (result.status !== 0) stop('The packages could not be installed: see the message of npm above.')
       writeFileSync(mark, wanted)
+    } catch (error) {
+      stopInstalling(error)
     } finally {
       rmSync(lock, { recursive: true, force: true })
     }

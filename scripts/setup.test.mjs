@@ -1,6 +1,6 @@
-import { spawn } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { cpSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdirSync, mkdtempSync, rmSync, utimesSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
@@ -31,18 +31,22 @@ test.skipIf(process.platform === 'win32')('a process that npm has started ends w
   expect(output).toBe('started\nclosed\n')
 })
 
-test.skipIf(process.platform === 'win32')('after Ctrl-C, a run waits until npm has ended', async () => {
+/** A project whose packages aren't installed yet, with a script in place of npm, and what starts the installation. */
+function prepareInstallation(npm) {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
   const setup = join(folder, 'scripts', 'setup.mjs')
   cpSync(new URL('./setup.mjs', import.meta.url), setup)
+  mkdirSync(join(folder, 'node_modules'))
   writeFileSync(join(folder, 'package-lock.json'), '{}')
-  writeFileSync(join(folder, 'npm'), "#!/bin/sh\ntrap 'exit 1' INT\necho started\nsleep 20", { mode: 0o755 })
+  writeFileSync(join(folder, 'npm'), `#!/bin/sh\n${npm}`, { mode: 0o755 })
   const code = `import(${JSON.stringify(setup)}).then((setup) => setup.installPackages())`
-  const run = spawn(process.execPath, ['--eval', code], {
-    detached: true,
-    env: { ...process.env, PATH: `${folder}:${process.env.PATH}` },
-    stdio: ['ignore', 'pipe', 'ignore'],
-  })
+  const env = { ...process.env, PATH: `${folder}:${process.env.PATH}` }
+  return { folder, command: [process.execPath, ['--eval', code]], env }
+}
+
+test.skipIf(process.platform === 'win32')('after Ctrl-C, a run waits until npm has ended', async () => {
+  const { folder, command, env } = prepareInstallation("trap 'exit 1' INT\necho started\nsleep 20")
+  const run = spawn(...command, { detached: true, env, stdio: ['ignore', 'pipe', 'ignore'] })
   run.stdout.on('data', (text) => {
     // Ctrl-C goes to all processes of the run.
     if (String(text).includes('started')) process.kill(-Number(run.pid), 'SIGINT')
@@ -52,3 +56,18 @@ test.skipIf(process.platform === 'win32')('after Ctrl-C, a run waits until npm h
   // Without waiting, it ends by the signal and has no status.
   expect(status).toBe(1)
 })
+
+test.skipIf(process.platform === 'win32')(
+  'a run that a full disk has ended does not block the next one',
+  () => {
+    const { folder, command, env } = prepareInstallation('')
+    const lock = join(folder, '.installing')
+    mkdirSync(lock)
+    // There was no room for the process id.
+    writeFileSync(join(lock, 'pid'), '')
+    utimesSync(lock, 0, 0)
+    const { status } = spawnSync(...command, { env, timeout: 4000 })
+    rmSync(folder, { recursive: true })
+    expect(status).toBe(0)
+  },
+)
