@@ -105,10 +105,13 @@ test('a new picture shows at once in place of the old one', async () => {
   expect(await loadImage('clients/7/image')).not.toBe(before)
 })
 
-test('a file that is too large is not sent, and the user is told', async () => {
-  const film = new File([new Uint8Array(21_000_000)], 'film.mp4')
+test.each([
+  [21_000_000, 'The file is too large. The limit is 20 MB.'],
+  [0, 'The file is empty.'],
+])('a file of %i bytes is not sent, and the user is told', async (size, line) => {
+  const film = new File([new Uint8Array(size)], 'film.mp4')
   const failure = await uploadFileFile(film, { clientId: 7 }).catch((error: unknown) => error)
-  expect([errorToastLines(failure), sent]).toEqual([['The file is too large. The limit is 20 MB.'], []])
+  expect([errorToastLines(failure), sent]).toEqual([[line], []])
 })
 
 test('an upload sends the record before the file, with the credentials of every request', async () => {

@@ -17,6 +17,7 @@ const largestFile = 20_000_000
 type OnProgress = (progress: UploadProgress) => void
 
 async function send<T>(path: string, metaData: string | Blob, file: File, options: RequestOptions) {
+  if (!file.size) throw new ValidationError({}, t('errors.empty file'))
   if (file.size > largestFile) throw new ValidationError({}, t('errors.3008'))
   const body = new FormData()
   body.append('meta-data', metaData)

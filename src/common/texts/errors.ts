@@ -97,6 +97,7 @@ export default {
     en: "Value of the field '__field__' is not unique.",
     fi: "Kentän '__field__' arvo on jo käytössä.",
   },
+  'empty file': { en: 'The file is empty.', fi: 'Tiedosto on tyhjä.' },
   'pinned note load failed': {
     en: 'Error loading pinned note for client. Pinned note module might be temporarily down or a temporary error occured while fetching notes',
     fi: 'Asiakkaan kiinnitettyä muistiinpanoa ei voitu ladata. Palvelu voi olla hetkellisesti poissa käytöstä tai muistiinpanojen haussa tapahtui tilapäinen virhe',
