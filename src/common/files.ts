@@ -1,3 +1,4 @@
+import { observable, runInAction } from 'mobx'
 import { shell } from '../platform/device'
 import { openOutside, openOutsideLater } from '../platform/links'
 import { ApiUrls } from './ApiUrls'
@@ -25,13 +26,18 @@ async function send<T>(path: string, metaData: string | Blob, file: File, option
   return (await request<T>(path, { method: 'POST', body, ...options })).data
 }
 
-/** How often this page has replaced a record's picture. The browser keeps the old one unless the address changes. */
-const replaced = new Map<string, number>()
+const replaced = observable.map<string, number>()
+
+/**
+ * How often this page has replaced the picture at a path such as "clients/5/imageThumb". The browser keeps the old one
+ * unless the address changes.
+ */
+export const timesReplaced = (path: string) => replaced.get(path.slice(0, path.lastIndexOf('/'))) ?? 0
 
 /** Uploads a picture. Returns what the back end has made of it. */
 export async function uploadFile<T>(file: File, metaData: string, path: string, onProgress?: OnProgress) {
   const answer = await send<T>(`${path}/image`, metaData, file, { onProgress })
-  replaced.set(path, (replaced.get(path) ?? 0) + 1)
+  runInAction(() => replaced.set(path, (replaced.get(path) ?? 0) + 1))
   return answer
 }
 
@@ -101,7 +107,7 @@ const loadsAlone = (address: string) =>
  * picture, it is fetched here: release such an address with `URL.revokeObjectURL` when the element goes.
  */
 export async function loadImage(path: string) {
-  const times = replaced.get(path.slice(0, path.lastIndexOf('/')))
+  const times = timesReplaced(path)
   const picture = `${path}.png${times ? `?${times}` : ''}`
   const address = vl.phoneApp ? `${backendRoot()}/${picture}` : picture
   // Image elements send the cookie on an iPhone too, except in the shell.

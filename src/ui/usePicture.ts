@@ -2,7 +2,7 @@ import { reaction } from 'mobx'
 import { useEffect, useState } from 'react'
 import { connection } from '../common/connection'
 import { vent } from '../common/events'
-import { loadImage } from '../common/files'
+import { loadImage, timesReplaced } from '../common/files'
 
 /** The addresses of pictures that the browser couldn't load. */
 const failed = new Set<string>()
@@ -10,10 +10,14 @@ const noteFailure = ({ target }: Event) => target instanceof HTMLImageElement &&
 // Error events of pictures don't bubble, so listen in the capture phase.
 globalThis.addEventListener?.('error', noteFailure, true)
 
-/** The address of a picture ("clients/5/imageThumb"). Undefined until it has loaded, or if it can't be loaded. */
+/**
+ * The address of a picture ("clients/5/imageThumb"). Undefined until it has loaded, or if it can't be loaded. Observers
+ * follow its replacement.
+ */
 export function usePicture(path: string | null) {
   const [picture, setPicture] = useState<{ path: string; address: string }>()
   const [tries, setTries] = useState(0)
+  const version = path && timesReplaced(path)
   const tryAgain = () => setTries((count) => count + 1)
   // While the phone was locked, the back end may have refused the picture.
   useEffect(() => vent.on('login:onlineRestored', tryAgain), [])
@@ -34,7 +38,7 @@ export function usePicture(path: string | null) {
       isWanted = false
       giveBack()
     }
-  }, [path, tries])
+  }, [path, version, tries])
   let shown = picture && picture.path === path ? picture.address : undefined
   // The browser tries again only if the address is different.
   if (shown && tries && !shown.startsWith('blob:')) shown += `#${tries}`

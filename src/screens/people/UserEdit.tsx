@@ -160,8 +160,10 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
   }
   const sections = mayOpenAccount ? [person, signIn] : [person]
 
+  const showOwn = () => isOwn && tellSession(user)
+
   function leave() {
-    if (isOwn) tellSession(user)
+    showOwn()
     vl.userCollection?.markFetchingRequired()
     showSuccess(t('general.save successful'))
     hashHistory.back()
@@ -172,7 +174,7 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
       form={form}
       tabs={[{ name: 'general', label: t('people.carer.tabs.general'), sections }]}
       title={name || t(level ? levels[level].add : 'nav.addUser')}
-      picture={level && <PictureButton kind={levels[level].pictures} record={user} />}
+      picture={level && <PictureButton kind={levels[level].pictures} record={user} onStored={showOwn} />}
       trail={
         isAdministrator()
           ? [

@@ -18,7 +18,7 @@ interface Pictured {
   hasImage: boolean
 }
 
-type PictureButtonProps = { record: Model<any> } & (
+type PictureButtonProps = { record: Model<any>; onStored?: () => void } & (
   | { kind: Kind; draw?: undefined }
   | {
       /** The first part of the picture's path. */
@@ -62,6 +62,7 @@ export const PictureButton = observer(function PictureButton(props: PictureButto
       await uploadFile(picture, String(record.id), `${kind}/${record.id}`)
       record.set('hasImage', true, { fromBackend: true })
       setChosen(URL.createObjectURL(picture))
+      props.onStored?.()
     } catch (error) {
       const failure = t('general.errors.error uploading', { fileName: file.name })
       showError([failure, ...errorToastLines(error)].join('. '))
