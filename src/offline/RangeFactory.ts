@@ -1,9 +1,11 @@
 import { compareStructural } from 'mobx'
 import { now } from '../common/clock'
+import { TIME_HOUR } from '../common/constants'
 import { trackPouchError } from '../common/errorReports'
 import { reqres, vent } from '../common/events'
 import { request } from '../common/http'
 import { hasLiveSession } from '../common/session'
+import { storage } from '../common/storage'
 import { vl } from '../common/vl'
 import type { Values } from '../model/Collection'
 import type { CarerRange } from './carerRange'
@@ -33,6 +35,20 @@ type PolledRecord<Entry> = CachedRecord & { checkPingResults(entry: Entry): bool
 
 /** Merges an answer of the back end into the copy on this device. */
 export type Merge<Wire> = (copy: Wire | undefined, queued: QueuedSaves) => Wire
+
+/** How long "nothing" counts as an answer. By the morning, the office may have planned what was missing in the evening. */
+const emptyFor = 6 * TIME_HOUR
+
+/** Remembers that the back end has nothing in a range. Without this, missing copies may also have been lost. */
+function noteAnswer(range: CarerRangeCollection<any>, isEmpty: boolean) {
+  if (isEmpty) storage.write({ id: range.url(), value: true, maxAge: emptyFor })
+  else storage.remove(range.url())
+}
+
+function isKnownEmpty(range: CarerRangeCollection<any>) {
+  const noted = storage.read(range.url())
+  return noted !== undefined && Math.abs(now() - noted.createdAt) < emptyFor
+}
 
 /** The open range of a carer's records, with everything that is running for it. */
 interface OpenRange<M extends PolledRecord<Entry>, Entry> {
@@ -153,6 +169,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       else {
         await collection.fetch({ signal, doNotCache: true })
         const records = collection.models
+        noteAnswer(collection, !records.length)
         await Promise.all(records.map((record) => this.takeIn(record, record.toJSON() as Wire, signal)))
         collection.sort()
         this.loaded(collection)
@@ -164,7 +181,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
       collection.mark({ state: 'ready' })
     } catch {
       collection.mark({ state: 'failed' })
-      collection.events.fire('vl:noData')
+      if (!isKnownEmpty(collection)) collection.events.fire('vl:noData')
     }
     if (!signal.aborted && !this.#isResting) pinger.start(collection._fetchTimestamp === null ? 0 : undefined)
   }
@@ -194,6 +211,7 @@ export abstract class RangeFactory<M extends PolledRecord<Entry>, Entry, Wire ex
 
   async #reconcile(range: OpenRange<M, Entry>, entries: Entry[]) {
     const { collection, life } = range
+    noteAnswer(collection, !entries.length)
     const listed = new Map(entries.map((entry) => [this.keyOfEntry(entry, collection.models), entry]))
     const removals: Promise<void>[] = []
     const followUps: Promise<void>[] = []

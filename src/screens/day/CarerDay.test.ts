@@ -64,6 +64,27 @@ test('a day that is not on the phone is not taken for one without visits', async
   expect(day.isMissing).toBe(false)
 })
 
+test('a day without visits stays one without network, but not overnight or for another carer', async () => {
+  backEnd.plan(5, { nurse_id: 8 })
+  const open = async () => {
+    const { day, close } = await openDay()
+    await phone.clock.pass(3000)
+    close()
+    return [day.shown?.length, day.isMissing]
+  }
+  expect(await open()).toEqual([0, false])
+  backEnd.network = 'off'
+  expect(await open()).toEqual([0, false])
+  phone.clock.offset += 7 * TIME_HOUR
+  expect(await open()).toEqual([0, true])
+
+  backEnd.network = 'on'
+  expect(await open()).toEqual([0, false])
+  backEnd.network = 'off'
+  phone.handOverTo(8)
+  expect(await open()).toEqual([0, true])
+})
+
 test('tomorrow is on the phone before anybody has opened it', async () => {
   backEnd.plan(6, at(34))
   const { day } = await openDay()
