@@ -58,6 +58,14 @@ test.each<[string, boolean, number, string[]]>([
   expect(opened).toEqual(addresses)
 })
 
+test("the phone's browser saves a file that it can't show, and leaves no empty tab", async () => {
+  vl.phoneApp = true
+  const link = { href: '', click: vi.fn<() => void>() }
+  vi.stubGlobal('document', { createElement: () => link })
+  expect(await openFileInWindow(7, 5, 'Plan 1.2.docx')).toBe(true)
+  expect([link.href, link.click.mock.calls.length, opened]).toEqual(['https://org.test/signed/1', 1, []])
+})
+
 test.each<[string, boolean, string, string, RegExp]>([
   ['a browser', false, 'Chrome', '', /^clients\/5\/image\.png$/],
   ['a phone at its own origin', true, 'Android', '', /^https:\/\/org\.test\/clients\/5\/image\.png$/],

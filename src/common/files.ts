@@ -86,9 +86,13 @@ async function getPhoneAddress(clientId: number, fileId: number, fileName: strin
   }
 }
 
+/** Browsers show only PDF, PNG and JPEG: the back end sends all other files as downloads. */
+const isDownload = (fileName: string) => /\.(?!(pdf|png|jpe?g)$)\w+$/i.test(fileName)
+
 /** Opens a client's file outside the app. Returns false if it has no address. */
 export async function openFileInWindow(clientId: number, fileId: number, fileName: string) {
-  if (vl.phoneApp) return openOutsideLater(() => getPhoneAddress(clientId, fileId, fileName))
+  if (vl.phoneApp)
+    return openOutsideLater(() => getPhoneAddress(clientId, fileId, fileName), isDownload(fileName))
   openOutside(getFileUrl(fileId, fileName))
   return true
 }
