@@ -22,6 +22,7 @@ import { CarerChanges } from './CarerChanges'
 import { DocumentStore, VL_Offline_Cache_DB_Name } from './DocumentStore'
 import { isUnderWay } from './isUnderWay'
 import { joinEarlier } from './joinEarlier'
+import { forgetLastFetchTimes } from './lastFetchTimes'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
 import { rescueUnfinishedWork, restoreBegunReports, restoreQueuedWork } from './unfinishedWork'
@@ -453,6 +454,7 @@ export class PouchManager {
     await this.#writeWaiting().catch((error) => trackPouchError('_doCacheDestoy, ignored', error))
     const unwritten = this.#unwritten(owner).map(({ document }) => document)
     await rescueUnfinishedWork(this.#store, this.queue, owner, unwritten)
+    forgetLastFetchTimes()
     await this.#store.delete((await this.#store.identifiers()).filter(({ _id }) => !_id.startsWith('_')))
     for (const [hash] of this.#waitingOf(owner)) this.#waiting.delete(hash)
     this.#changes.clear()

@@ -30,3 +30,7 @@ export function cleanLastFetchTimesBetweenRange(key: string, rangeStart: number,
   const kept = times.filter(([start]) => Number(start) >= rangeStart && Number(start) < rangeEnd)
   localStorage.setItem(key, JSON.stringify(Object.fromEntries(kept)))
 }
+
+export function forgetLastFetchTimes() {
+  for (const key of [visitFetchTimes, workShiftFetchTimes]) localStorage.removeItem(key)
+}

@@ -96,6 +96,21 @@ test('tomorrow is on the phone before anybody has opened it', async () => {
   expect([day.shown?.map(({ id }) => id), day.isMissing]).toEqual([[6], false])
 })
 
+test('the next carer on a phone has tomorrow on it too', async () => {
+  backEnd.plan(6, { ...at(34), nurse_id: 8 })
+  for (const carer of [7, 8]) {
+    phone.handOverTo(carer)
+    const { close } = await openDay()
+    await phone.clock.pass(10_000)
+    close()
+  }
+  backEnd.network = 'off'
+  const { day } = await openDay()
+  day.nextDay()
+  await phone.clock.pass(3000)
+  expect([day.shown?.map(({ id }) => id), day.isMissing]).toEqual([[6], false])
+})
+
 test('the list keeps its day during a night over midnight, and opens at today in the morning', async () => {
   phone.clock.offset += 13 * TIME_HOUR
   const evening = await openDay()
