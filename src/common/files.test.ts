@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { errorToastLines } from './errors'
-import { getFileUrl, loadImage, openFileInWindow, uploadFile, uploadFileFile } from './files'
+import { getFileUrl, loadImage, openFileInWindow, uploadFileFile } from './files'
 import { vl } from './vl'
 
 let sent: { url: string; call: RequestInit }[]
@@ -12,7 +12,7 @@ beforeEach(() => {
   opened = []
   answer = () => new Response('{"signedUrl":"https://org.test/signed/1"}')
   vi.stubGlobal('location', { origin: 'https://org.test', hostname: 'org.test' })
-  vi.stubGlobal('navigator', { userAgent: 'Android' })
+  vi.stubGlobal('navigator', { userAgent: 'Android', languages: [] })
   vi.stubGlobal('window', {
     open: (address: string) => {
       // Safari opens no tab after a request, only during the tap itself.
@@ -26,7 +26,7 @@ beforeEach(() => {
     sent.push({ url, call })
     return answer()
   })
-  vi.stubGlobal('document', { cookie: 'headertoken=a+b/=' })
+  vi.stubGlobal('document', { cookie: 'headertoken=a+b/=', documentElement: {} })
   localStorage.setItem('token', 'a+b/=')
   localStorage.setItem('jwtToken', 'J')
 })
@@ -107,10 +107,17 @@ test.each([
   },
 )
 
-test('a new picture shows at once in place of the old one', async () => {
-  const before = await loadImage('clients/7/image')
-  await uploadFile(new File(['x'], 'a.png'), '7', 'clients/7')
-  expect(await loadImage('clients/7/image')).not.toBe(before)
+test('a new picture shows at once in place of the old one, also after a reload of the page', async () => {
+  const shown = new Set([await loadImage('clients/7/image')])
+  for (const minute of [1, 2]) {
+    vi.setSystemTime(minute * 60_000)
+    vi.resetModules()
+    const page = await import('./files')
+    await page.uploadFile(new File(['x'], 'a.png'), '7', 'clients/7')
+    shown.add(await page.loadImage('clients/7/image'))
+  }
+  vi.useRealTimers()
+  expect(shown.size).toBe(3)
 })
 
 test.each([

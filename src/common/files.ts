@@ -3,6 +3,7 @@ import { shell } from '../platform/device'
 import { openOutside, openOutsideLater } from '../platform/links'
 import { ApiUrls } from './ApiUrls'
 import { backendRoot, isOwnOrigin } from './backendRoot'
+import { now } from './clock'
 import { request, RequestError, type RequestOptions } from './http'
 import { isIOS } from './isMobile'
 import { makeMark } from './session'
@@ -29,15 +30,15 @@ async function send<T>(path: string, metaData: string | Blob, file: File, option
 const replaced = observable.map<string, number>()
 
 /**
- * How often this page has replaced the picture at a path such as "clients/5/imageThumb". The browser keeps the old one
- * unless the address changes.
+ * When this page last replaced the picture at a path such as "clients/5/imageThumb". The browser keeps the old one
+ * unless the address is a new one.
  */
-export const timesReplaced = (path: string) => replaced.get(path.slice(0, path.lastIndexOf('/'))) ?? 0
+export const replacedAt = (path: string) => replaced.get(path.slice(0, path.lastIndexOf('/'))) ?? 0
 
 /** Uploads a picture. Returns what the back end has made of it. */
 export async function uploadFile<T>(file: File, metaData: string, path: string, onProgress?: OnProgress) {
   const answer = await send<T>(`${path}/image`, metaData, file, { onProgress })
-  runInAction(() => replaced.set(path, (replaced.get(path) ?? 0) + 1))
+  runInAction(() => replaced.set(path, now()))
   return answer
 }
 
@@ -111,8 +112,8 @@ const loadsAlone = (address: string) =>
  * picture, it is fetched here: release such an address with `URL.revokeObjectURL` when the element goes.
  */
 export async function loadImage(path: string) {
-  const times = timesReplaced(path)
-  const picture = `${path}.png${times ? `?${times}` : ''}`
+  const time = replacedAt(path)
+  const picture = `${path}.png${time ? `?${time}` : ''}`
   const address = vl.phoneApp ? `${backendRoot()}/${picture}` : picture
   // Image elements send the cookie on an iPhone too, except in the shell.
   const isOwn = !vl.phoneApp || (isOwnOrigin(address) && !(shell() && isIOS()))

@@ -2,7 +2,7 @@ import { reaction } from 'mobx'
 import { useEffect, useState } from 'react'
 import { connection } from '../common/connection'
 import { vent } from '../common/events'
-import { loadImage, timesReplaced } from '../common/files'
+import { loadImage, replacedAt } from '../common/files'
 
 /** The addresses of pictures that the browser couldn't load. */
 const failed = new Set<string>()
@@ -17,7 +17,7 @@ globalThis.addEventListener?.('error', noteFailure, true)
 export function usePicture(path: string | null) {
   const [picture, setPicture] = useState<{ path: string; address: string }>()
   const [tries, setTries] = useState(0)
-  const version = path && timesReplaced(path)
+  const version = path && replacedAt(path)
   const tryAgain = () => setTries((count) => count + 1)
   // While the phone was locked, the back end may have refused the picture.
   useEffect(() => vent.on('login:onlineRestored', tryAgain), [])
