@@ -170,7 +170,9 @@ export class VisitProcess extends OpenVisit {
         notify: this.notifyManager,
       }),
     )
-    if (isSaved && this.isOpen) this.leave()
+    if (!isSaved) return
+    storage.remove(this.#cancellationKey)
+    if (this.isOpen) this.leave()
   }
 
   cancelVisit(reason: CancellationReason, notes: string) {
