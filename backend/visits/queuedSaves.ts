@@ -57,27 +57,25 @@ const authorOf = ({ around }: Visits, carerId: number | null, person: Person): P
  * What is new in a copy: the changes of those saves that haven't arrived before. If the copy has a later revision than
  * the stored visit, the data file was restored from an older one, and the whole copy is new.
  */
-function newsOf({ heard: earlier = [], revisionTimestamp }: Visit, copy: Body) {
+function changeIn({ heard: earlier = [], revisionTimestamp }: Visit, copy: Body) {
   const saves = listFrom(copy.changes ?? []).map((save) =>
     recordFrom<{ mark: string; at?: unknown; before: Body }>(save),
   )
-  const news = saves.filter(({ mark }) => !earlier.includes(text(mark, longestMark)))
-  const heard = [...earlier, ...news.map(({ mark }) => text(mark, longestMark))].slice(-mostMarks)
-  const formers = news.map((save) => recordFrom<Body>(save.before))
-  const cancelledAt = instantFrom(news.findLast((_, place) => formers[place]!.cancellation !== undefined)?.at)
+  const newSaves = saves.filter(({ mark }) => !earlier.includes(text(mark, longestMark)))
+  const heard = [...earlier, ...newSaves.map(({ mark }) => text(mark, longestMark))].slice(-mostMarks)
+  const formers = newSaves.map((save) => recordFrom<Body>(save.before))
+  const cancelling = newSaves.findLast((_, place) => formers[place]!.cancellation !== undefined)
   const isWhole = copy.changes == null || (instantFrom(copy.revisionTimestamp) ?? 0) > revisionTimestamp
-  const change = isWhole ? changeOfWhole(copy) : news.length ? changeSince(formers, copy) : undefined
-  return { change, heard, cancelledAt }
+  const change = isWhole ? changeOfWhole(copy) : formers.length ? joinedChange(formers, copy) : undefined
+  return { change, heard, cancelledAt: instantFrom(cancelling?.at) }
 }
 
-/** What has changed since the first of several saves: that one holds the previous value of a field. */
-function changeSince(formers: Body[], copy: Body): Change {
-  const latestFirst = formers.toReversed()
-  const values = latestFirst.flatMap(({ serviceValues }): (Body | null)[] =>
-    [...(serviceValues ?? [])].toReversed(),
-  )
-  const valueOf = new Map(values.map((value) => [String(value?.serviceElementId), value]))
-  const former: Body = Object.assign({}, ...latestFirst)
+/** What several saves have changed together. The first one that changed a field holds the field's previous value. */
+function joinedChange(formers: Body[], copy: Body): Change {
+  // In reverse, so that the first one counts.
+  const former: Body = Object.assign({}, ...formers.toReversed())
+  const values = formers.flatMap(({ serviceValues }): (Body | null)[] => serviceValues ?? [])
+  const valueOf = new Map(values.toReversed().map((value) => [String(value?.serviceElementId), value]))
   const sent: Body = Object.fromEntries(Object.keys(former).map((name) => [name, copy[name] ?? null]))
   sent.serviceValues = asValues(copy.serviceValues ?? null).filter(({ serviceElementId }) =>
     valueOf.has(String(serviceElementId)),
@@ -97,14 +95,14 @@ export function saveDocumentation(
   if (!before) return keepStray(visits, id, copy, person)
   const save = saveFrom(visits, before, copy, person)
   if (!save) return before.deletedAt ? undefined : before
-  const { next, strays, news } = withSave(visits, before, save)
+  const { next, isChanged, strays, news } = withSave(visits, before, save)
   for (const stray of strays) keepStray(visits, id, stray, person)
   const { heard, author } = save
   if (before.deletedAt && !isBegun(next)) {
     visits.plant({ ...next, heard })
     return undefined
   }
-  if (!news.notify && isSame(next, before)) return visits.table.update({ ...before, heard })
+  if (!news.notify && !isChanged) return visits.table.update({ ...before, heard })
   const documentedAt = visits.nextRevision(before)
   const saved = { ...broughtBack(visits, next), heard, documentedAt }
   return visits.save(saved, before, author, { ...news, sender: person })
@@ -126,7 +124,7 @@ interface Save {
 
 /** Returns nothing if the save has arrived before. */
 function saveFrom(visits: Visits, before: Visit, copy: Body, person: Person): Save | undefined {
-  const { change, heard, cancelledAt } = newsOf(before, copy)
+  const { change, heard, cancelledAt } = changeIn(before, copy)
   if (!change) return undefined
   const carer = idFrom(copy.nurse_id)
   const author = authorOf(visits, carer, person)
@@ -138,21 +136,21 @@ function saveFrom(visits: Visits, before: Visit, copy: Body, person: Person): Sa
 /** Applies a save: first who was there, and when, then everything else that the carer has recorded. */
 function withSave(visits: Visits, before: Visit, save: Save) {
   const { copy, carerId, writer } = save
-  const { visit, change, lateCancellation, isAside } = withPresence(visits, before, save)
+  const { visit, change, lateCancellation, isUncounted } = withPresence(visits, before, save)
   const { next, outdone } = withDocumentation(visit, change, writer, carerId)
   if (isBegun(next) && !isBegun(before)) next.additionalNurseActivities = withKeptReports(visits, next)
   next.services = [...new Set([...next.services, ...idsFrom(copy.services)])]
   next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
   if (next.notes !== before.notes) next.writers = writersOf(next.notes, before, carerId)
 
-  const strays: Body[] = isAside ? [copy] : []
+  const strays: Body[] = isUncounted ? [copy] : []
   if (outdone.length) strays.push({ serviceValues: outdone })
   const isChanged = !isSame(next, before)
   // A copy without marks may arrive again and again.
-  const uncounted = isAside && (isChanged || copy.changes != null) ? hoursOf(copy) : undefined
+  const uncounted = isUncounted && (isChanged || copy.changes != null) ? hoursOf(copy) : undefined
   const isOnOldDay = startOf(next) !== startOf(before)
   const notify = !!lateCancellation || !!uncounted || isOnOldDay || (isChanged && copy.notify === true)
-  return { next, strays, news: { notify, lateCancellation, uncounted } }
+  return { next, isChanged, strays, news: { notify, lateCancellation, uncounted } }
 }
 
 /** A visit for which it is settled who was there, and what else the save changes. */
@@ -161,26 +159,26 @@ interface Attended {
   change: Change
   lateCancellation?: CancellationRecord
   /** The carer was there, but it doesn't count: a colleague's work came first. */
-  isAside?: boolean
+  isUncounted?: boolean
 }
 
 function withPresence(visits: Visits, before: Visit, save: Save): Attended {
   const { copy, change, carerId } = save
   if (isLateCancellation(before, save)) return withoutCancellation(before, save)
-  if (!tellsOfWork(visits, before, save)) return withinOwnPart(visits, before, change, carerId)
+  if (!tellsOfWork(visits, before, save)) return withOwnActivity(visits, before, change, carerId)
   const visit = withReporter(withItsDay(before, copy, visits.zone), carerId, copy)
   // An earlier report of this may not have been applied.
   const report = hasReported(visit, carerId) ? change : withWholePresence(change, copy)
-  if (isMain(visit, carerId)) return { visit: { ...visit, reportedBy: carerId }, change: report }
-  const isAside = !carersOf(visit).includes(carerId)
-  return { ...withinOwnPart(visits, visit, report, carerId), isAside }
+  if (isReporter(visit, carerId)) return { visit: { ...visit, reportedBy: carerId }, change: report }
+  const isUncounted = !carersOf(visit).includes(carerId)
+  return { ...withOwnActivity(visits, visit, report, carerId), isUncounted }
 }
 
 /** Whether the visit's status and times are this carer's, even if the office has given it to a colleague since. */
 const isWorkOf = (visit: Visit, carerId: number) => isBegun(visit) && visit.reportedBy === carerId
 
-/** Whether this carer's reports count for the visit itself, not only for an additional carer's part in it. */
-const isMain = (visit: Visit, carerId: number) => visit.nurse_id === carerId || isWorkOf(visit, carerId)
+/** Whether this carer reports the visit's own status and times, not only those of an additional carer's activity. */
+const isReporter = (visit: Visit, carerId: number) => visit.nurse_id === carerId || isWorkOf(visit, carerId)
 
 const hasReported = (visit: Visit, carerId: number) =>
   isWorkOf(visit, carerId) ||
@@ -208,11 +206,11 @@ const withoutCancellation = (before: Visit, { change, carerId, writer }: Save): 
 })
 
 /**
- * A carer who isn't the main one reports times only for their own part. They can cancel the visit, or un-cancel it, only
- * while nobody has started it.
+ * Only its reporter changes a visit's status and times. Another carer reports those of their own activity, and can cancel
+ * the visit, or un-cancel it, only while nobody has started it.
  */
-function withinOwnPart(visits: Visits, visit: Visit, change: Change, carerId: number): Attended {
-  if (isMain(visit, carerId)) return { visit, change }
+function withOwnActivity(visits: Visits, visit: Visit, change: Change, carerId: number): Attended {
+  if (isReporter(visit, carerId)) return { visit, change }
   const { status, actualStartTime: startTime, actualEndTime: endTime } = change.sent
   const others = withoutPresence(change)
   if (status != null && !isBegun({ status })) {
@@ -232,7 +230,10 @@ function withinOwnPart(visits: Visits, visit: Visit, change: Change, carerId: nu
 const isByEarlierPlan = ({ zone }: Visits, visit: Visit, { startTime }: Activity) =>
   isOfEarlierPlan(startTime, startOf(visit), visit.actualStartTime, (time) => dayOf(time, zone))
 
-/** Counts reports that were kept aside. The main carer's start tells on which day the visit was made, and may be reported last. */
+/**
+ * Counts the additional carers' reports that have waited for the main carer's: only that one tells on which day the visit
+ * was made.
+ */
 const withKeptReports = (visits: Visits, visit: Visit) =>
   visit.additionalNurseActivities.map((activity) => {
     const report = withReport(activity, visit.saidOfParts?.[activity.id!] ?? {})
@@ -276,9 +277,9 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   const said: Body = { status, startTime, endTime }
   // Ignore what this carer has reported before: the office may have corrected it since.
   const earlier = before.saidOfParts?.[activity.id!]
-  const news = Object.entries(said).filter(([name, value]) => value !== earlier?.[name])
-  const report = withReport(activity, isBegun(activity) ? Object.fromEntries(news) : said)
-  if (!news.length || isSame(report, activity))
+  const newValues = Object.entries(said).filter(([name, value]) => value !== earlier?.[name])
+  const report = withReport(activity, isBegun(activity) ? Object.fromEntries(newValues) : said)
+  if (!newValues.length || isSame(report, activity))
     return activity.isDeleted || before.deletedAt ? undefined : activity
 
   const author = authorOf(visits, activity.nurseId, person)
