@@ -72,26 +72,37 @@ interface SeriesChange {
 
 export function followingOf(visits: Visits, old: Series, edit: Edit, repetition: Repetition): Following {
   const change = changeOf(visits, old, edit, repetition)
-  const { series, savedDay, from, move, plan } = change
+  const later = laterVisits(visits, change)
+  const day = repetition.frequency ? dayOfSaved(change, later.get(change.move.to)) : null
+  const series = withMovedChanges(change).with({ gone: goneAfter(change, day) })
+  const staying = stayingValues(series, change.from, change.plan)
+  return { series, day, later: withNewDays(later, change, day), staying }
+}
+
+/** The stored visits after the saved one, by their days so far. */
+function laterVisits(visits: Visits, { old, series, savedDay }: SeriesChange) {
   // If the visit had been moved to an earlier day, the series may now end before the visit's own day in it.
   const { seriesEndTime: end } = series.record
   const isNewEnd = end !== null && end !== old.record.seriesEndTime
   const after = isNewEnd ? Math.min(savedDay, dayOf(end, old.zone)) : savedDay
   const later = new Map(visitsAfter(visits, old, after).map((visit) => [old.dayOf(visit), visit]))
   later.delete(savedDay)
-  const newDay = repetition.frequency ? dayOfSaved(change, later.get(move.to)) : null
-  const staying = new Set([...later.keys()].filter((day) => series.hasVisitOn(day) || !old.hasVisitOn(day)))
-  const days = Array.from(later, ([day, visit]) => {
-    if (staying.has(day)) return { visit, day: day === newDay ? null : day }
+  return later
+}
+
+/** Visits whose days are still in the series stay there. The others move as far as the saved one, if there is room. */
+function withNewDays(later: Map<number, StoredVisit>, change: SeriesChange, newDay: number | null) {
+  const { old, series, move } = change
+  const unmoved = new Set([...later.keys()].filter((day) => series.hasVisitOn(day) || !old.hasVisitOn(day)))
+  return Array.from(later, ([day, visit]) => {
+    if (unmoved.has(day)) return { visit, day: day === newDay ? null : day }
     const moved = day + move.to - move.from
-    const isFree = moved !== newDay && !staying.has(moved) && isOpen(change, moved)
+    const isFree = moved !== newDay && !unmoved.has(moved) && isOpen(change, moved)
     // A visit that is over, cancelled or changed on its own keeps its day, whatever the new plan: nobody should come a
     // second time.
     const isOnlyPlanned = isUntouched(visit) && !isChangedAlone(old, visit)
     return { visit, day: isFree ? moved : isOnlyPlanned ? null : day }
   })
-  const changed = withMovedChanges(change).with({ gone: goneAfter(change, newDay) })
-  return { series: changed, day: newDay, later: days, staying: stayingValues(changed, from, plan) }
 }
 
 function changeOf(visits: Visits, old: Series, edit: Edit, repetition: Repetition): SeriesChange {
