@@ -1,3 +1,4 @@
+import { TIME_DAY } from '../../src/common/constants'
 import { dayOf, instantOf, startOfDay } from '../zone'
 import { movedWeekday } from './repetition'
 import {
@@ -12,7 +13,6 @@ import {
   valuesOf,
 } from './seriesPlan'
 import { emptyVisit, type Visit } from './Visit'
-import { TIME_DAY } from '../../src/common/constants'
 
 type WholePlan = Plan & Rhythm
 

@@ -49,7 +49,7 @@ export function checkOverlaps(visits: Visits, visit: Visit, carers = carersOf(vi
 /** The same for a changed visit: checks only its new carers, or all of them if the visit has moved. */
 export function checkNewOverlaps(visits: Visits, visit: Visit, before: Visit) {
   const isMoved = startOf(visit) !== startOf(before) || endOf(visit) !== endOf(before)
-  const carersBefore = isMoved ? [] : carersOf(before)
-  const carers = carersOf(visit).filter((id) => !carersBefore.includes(id))
+  const carersBefore = carersOf(before)
+  const carers = carersOf(visit).filter((id) => isMoved || !carersBefore.includes(id))
   checkOverlaps(visits, visit, carers)
 }

@@ -168,7 +168,7 @@ export function allocate(visits: Visits, sent: Body, person: Person) {
     (instantFrom(seen.slotStartTime) ?? slotStartTime) === slotStartTime &&
     asNumber(seen.duration ?? duration) === duration
   if (!isSameSlot) throw overtaken(visits, before, 2030)
-  // And the new time for the carers that they saw: those who were added since may be busy then.
+  // They chose a new time for the carers that they saw: those who were added since may be busy then.
   const isNewTime = plannedTimes(times) !== plannedTimes(before)
   if (isNewTime && doneSince(visits, before, sent).isGiven) throw overtaken(visits, before, 2030)
   checkNothingNewer(visits, before, next, sent)
