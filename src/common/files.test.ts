@@ -118,6 +118,9 @@ test('a new picture shows at once in place of the old one, also after a reload o
   }
   vi.useRealTimers()
   expect(shown.size).toBe(3)
+  // Otherwise the browser's old copy would come back with the address from before.
+  const renewed = sent.filter(({ call }) => call.cache === 'reload').map(({ url }) => url)
+  expect(renewed).toContainEqual(expect.stringMatching(/clients\/7\/imageThumb\.png$/))
 })
 
 test.each([

@@ -35,10 +35,19 @@ const replaced = observable.map<string, number>()
  */
 export const replacedAt = (path: string) => replaced.get(path.slice(0, path.lastIndexOf('/'))) ?? 0
 
+/** Replaces the browser's copies of a picture. It may keep them for days, and shows them again after a reload. */
+const renewCopies = (path: string) =>
+  Promise.all(
+    ['imageThumb', 'image'].map((name) =>
+      request(`${path}/${name}.png`, { expect: 'blob', cache: 'reload' }),
+    ),
+  )
+
 /** Uploads a picture. Returns what the back end has made of it. */
 export async function uploadFile<T>(file: File, metaData: string, path: string, onProgress?: OnProgress) {
   const answer = await send<T>(`${path}/image`, metaData, file, { onProgress })
   runInAction(() => replaced.set(path, now()))
+  renewCopies(path).catch(() => undefined)
   return answer
 }
 

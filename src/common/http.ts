@@ -29,6 +29,8 @@ export interface RequestOptions {
   headers?: Record<string, string>
   timeout?: number
   signal?: AbortSignal
+  /** "reload": the answer replaces the browser's copy of an earlier one. */
+  cache?: 'reload'
   /** What the answer contains. An empty "json" answer is an error unless its status is 204 or `mayBeEmpty` is set. */
   expect?: 'json' | 'text' | 'blob'
   mayBeEmpty?: boolean
@@ -201,6 +203,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
       method,
       body,
       signal: controller.signal,
+      ...(options.cache && { cache: options.cache }),
       credentials: toBackend && credentials !== 'none' ? 'same-origin' : 'omit',
       headers: {
         Accept: 'application/json',
