@@ -11,11 +11,32 @@ const {
   VITE_REMOTE_LOG: remoteLog,
 } = import.meta.env
 
-const sendTo = (address: string) => (what: object) =>
-  void navigator.sendBeacon(address, JSON.stringify({ ...what, at: new Date().toISOString() }))
+const bodyOf = (what: object) => JSON.stringify({ ...what, at: new Date().toISOString() })
+const sendTo = (address: string) => (what: object) => void navigator.sendBeacon(address, bodyOf(what))
+
+/** The crash reports that wait for the network, one per line. */
+const waitingKey = 'waitingCrashReports'
+const mostWaiting = 20
+
+/** Keeps reports on the device while it is offline: much of what fails on a phone fails there. */
+function sendOrKeep(address: string) {
+  const waiting = () => (localStorage.getItem(waitingKey) ?? '').split('\n').filter(Boolean)
+  const send = (report: string) => {
+    if (navigator.onLine && navigator.sendBeacon(address, report)) return
+    localStorage.setItem(waitingKey, [...waiting(), report].slice(-mostWaiting).join('\n'))
+  }
+  const sendWaiting = () => {
+    const reports = waiting()
+    localStorage.removeItem(waitingKey)
+    reports.forEach(send)
+  }
+  sendWaiting()
+  addEventListener('online', sendWaiting)
+  return (what: object) => send(bodyOf(what))
+}
 
 function connectCrashReporter(address: string, version: string, isPhone: boolean) {
-  const send = sendTo(address)
+  const send = sendOrKeep(address)
   const device = deviceInformation()
   const customData = {
     pgDevice: device?.model ?? '',
