@@ -37,9 +37,11 @@ it("keeps the user's choice beyond the session", async () => {
 })
 
 it("follows the phone's language if its shell reports one", async () => {
-  const told = await openPage('', '', ['en'], async () => 'fi-FI')
-  await told.followPhoneLanguage()
-  expect(told.language()).toBe('fi-FI')
+  for (const code of ['fi-FI', 'fi']) {
+    const told = await openPage('', '', ['en'], async () => code)
+    await told.followPhoneLanguage()
+    expect(told.language()).toBe('fi-FI')
+  }
   const failing = await openPage('', '', ['en'], () => Promise.reject(new Error('no service')))
   await failing.followPhoneLanguage()
   expect(failing.language()).toBe('en-US')

@@ -40,5 +40,6 @@ export const languageFor = (country: string | null | undefined, code = language(
 /** Switches to the phone's language if its shell reports one. */
 export async function followPhoneLanguage() {
   const code = await preferredLanguage().catch(() => '')
-  if (code) setLanguage(code)
+  // Some phones leave out the country.
+  if (code) setLanguage(code === 'fi' ? 'fi-FI' : code)
 }
