@@ -3,6 +3,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { uiVersion } from '../common/version'
 import { vl } from '../common/vl'
+import { getUserAndCustomer } from '../common/vlTrace'
 import { connectServices } from '../platform/services'
 import { AppFrame } from '../ui/AppFrame'
 import { progress } from './loader'
@@ -14,7 +15,7 @@ import { vlAppContainer, type LoadApp } from './vlAppContainer'
 
 /** Starts the app with the screens of this page, and replaces the loader. */
 export async function startPage(ownScreens: Screens, loadApp: LoadApp) {
-  connectServices(uiVersion, vl.phoneApp)
+  connectServices(uiVersion, vl.phoneApp, getUserAndCustomer)
   followMissingCode()
   Object.assign(screens, ownScreens)
   // Screens set their own scroll position. The browser would scroll before they are rendered.

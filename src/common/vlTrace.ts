@@ -1,6 +1,6 @@
 import { enableCrashReports, setReportedUser } from '../platform/crashReports'
 import { deviceInformation } from '../platform/device'
-import { tenantSettings } from './properties'
+import { getCountryCode, tenantSettings } from './properties'
 import { signedInUser } from './signedIn'
 import { vl } from './vl'
 
@@ -20,6 +20,16 @@ export function setUserData() {
     tags: [vl.userRole ?? '', customerName, location.hostname.split('.')[0]!],
   })
   enableCrashReports(true)
+}
+
+/** Who uses the app, for usage reports. They need no names of people. */
+export function getUserAndCustomer() {
+  const settings = tenantSettings()
+  return {
+    user: signedInUser()?.get('id') ?? null,
+    customer: text(settings?.get('customerName')),
+    customerId: `${String(settings?.get('id') ?? '')}@${location.hostname}-${getCountryCode()}`,
+  }
 }
 
 export function resetUser() {

@@ -58,10 +58,11 @@ function connectCrashReporter(address: string, version: string, isPhone: boolean
   addEventListener('unhandledrejection', (event) => trackError(event.reason))
 }
 
-export function connectServices(version: string, isPhone: boolean) {
+/** `getWho` tells who uses the app at that moment. */
+export function connectServices(version: string, isPhone: boolean, getWho: () => object) {
   if (crashReports) connectCrashReporter(crashReports, version, isPhone)
   if (usage) {
-    const send = sendTo(usage)
+    const send = (what: object) => sendTo(usage)({ ...getWho(), ...what })
     setUsageService({
       event: (category, action, options) => send({ category, action, options }),
       page: (page) => send({ page }),
