@@ -2,6 +2,7 @@ import { Button, Group } from '@mantine/core'
 import { DatePicker, TimePicker } from '@mantine/dates'
 import dayjs from 'dayjs'
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
 import { now } from '../../common/clock'
 import {
   atClock,
@@ -38,12 +39,19 @@ export const DateTimeField = observer(function DateTimeField({
   minutesStep = 5,
   ...field
 }: DateTimeFieldProps) {
+  const [shownMonth, setShownMonth] = useState<string>()
   const locale = getDateTimePickerLocale()
 
   const isAllowed = (moment: Date) => !(startDate && moment < startDate) && !(endDate && moment > endDate)
 
+  function change(moment: Date | null) {
+    // Back to the month of the value.
+    setShownMonth(undefined)
+    onChange(moment)
+  }
+
   function choose(moment: Date) {
-    if (isAllowed(moment)) onChange(moment)
+    if (isAllowed(moment)) change(moment)
   }
 
   function read(typed: string) {
@@ -51,7 +59,7 @@ export const DateTimeField = observer(function DateTimeField({
     if (typed.trim() && (!moment || !isAllowed(moment))) {
       return getInvalidDateText(dayjs(now()).locale(locale).format(getDateTimePickerFormat()))
     }
-    onChange(moment)
+    change(moment)
     return null
   }
 
@@ -72,7 +80,8 @@ export const DateTimeField = observer(function DateTimeField({
             {...calendarSettings(locale)}
             minDate={startDate}
             maxDate={endDate}
-            defaultDate={day}
+            date={shownMonth ?? day}
+            onDateChange={setShownMonth}
             value={value && day}
             onChange={(picked) => picked && put(picked, time)}
           />
@@ -84,6 +93,9 @@ export const DateTimeField = observer(function DateTimeField({
               value={value ? time : ''}
               onChange={(typed) => typed && put(day, typed)}
             />
+            <Button variant="subtle" onClick={() => put(getModelDateString(now()), time)}>
+              {t('general.today')}
+            </Button>
             <Button variant="default" onClick={close}>
               {t('functions.done')}
             </Button>
