@@ -38,15 +38,18 @@ function lineOf(visit: Visit) {
   return `${day} (${time(start)} - ${time(visit.getEndTime())}) ${carer}`
 }
 
-/** The other visits that a change to all following ones affects: a text and its visits for each kind. */
-export const affectedVisits = (kind: 'save' | 'delete', question: RequestError) =>
-  (kind === 'delete'
-    ? ([['form.schedule.modified visits delete', parseVisitsForDelete(question)]] as const)
-    : ([
-        ['form.schedule.modified visits save', parseVisitsForSave(question)],
-        ['form.schedule.dropped visits save', parseVisitsDropped(question)],
-      ] as const)
-  ).filter(([, visits]) => visits.length > 0)
+/** The other visits that a change to all following ones affects: a text and its visits, sorted by start, for each kind. */
+export function affectedVisits(kind: 'save' | 'delete', question: RequestError) {
+  const lists =
+    kind === 'delete'
+      ? ([['form.schedule.modified visits delete', parseVisitsForDelete(question)]] as const)
+      : ([
+          ['form.schedule.modified visits save', parseVisitsForSave(question)],
+          ['form.schedule.dropped visits save', parseVisitsDropped(question)],
+        ] as const)
+  for (const [, visits] of lists) visits.sort()
+  return lists.filter(([, visits]) => visits.length > 0)
+}
 
 /** @public */
 export const ClientScheduleModal = observer(function ClientScheduleModal({

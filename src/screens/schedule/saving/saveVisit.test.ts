@@ -155,11 +155,17 @@ it('refuses a move when a colleague has changed the time or carer, and the cance
   expect(await colleague('GET', path)).toMatchObject({ status: 'STARTED', plannedStartTime: at(0, 10) })
 })
 
-it('deletes this and all following visits, after naming those that were changed individually', async () => {
-  const [, second, third] = await planned()
-  await saveVisit(third!.clone().set('description', 'Alone'), { base: third!.toJSON(), onlyThis: true })
+it('deletes this and all following visits, after naming by day those that were changed individually or have a carer', async () => {
+  const [, second, third, fourth] = await planned()
+  const onlyThis = { onlyThis: true }
+  await saveVisit(fourth!.clone().set('description', 'Alone'), { base: fourth!.toJSON(), ...onlyThis })
+  const given = third!.clone()
+  given.init((await (await office.as('admin'))('GET', 'nurses'))[0].id)
+  await saveVisit(given, { base: third!.toJSON(), ...onlyThis })
   const deleting = deleteVisit(second!)
-  expect(await answer('allFollowing')).toEqual([['form.schedule.modified visits delete', ['2 10 Alone']]])
+  expect(await answer('allFollowing')).toEqual([
+    ['form.schedule.modified visits delete', ['2 10', '3 10 Alone']],
+  ])
   expect(await deleting).toBe(true)
   expect(await list()).toEqual(['0 10'])
 })
