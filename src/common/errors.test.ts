@@ -59,7 +59,13 @@ test.each<[string, RequestError, string[], string[], string[]]>([
     ['General error (2012)'],
     ['General error (2012)'],
   ],
-  ['no codes', refused(400, 'Bad Request', { errors: {} }), [], [], []],
+  [
+    'a refusal without codes',
+    refused(400, 'Bad Request', { errors: {} }),
+    ['Bad Request'],
+    ['Bad Request'],
+    ['Bad Request'],
+  ],
   ['no network', unanswered('error'), ['Connection error'], ['Connection error'], ['Connection error']],
   [
     'something new without an answer',

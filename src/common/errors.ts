@@ -74,8 +74,9 @@ function linesOf(error: unknown, withoutText: Fallback, codeHandlers?: CodeHandl
     ]
   if (error instanceof ValidationError) return [error.message]
   if (!(error instanceof RequestError)) return [t('general.unexpected error')]
-  const reasons = error.responseJSON?.errors
-  return reasons ? textsOf(reasons, withoutText, codeHandlers) : [statusTextOf(error)]
+  const reasons = error.responseJSON?.errors ?? {}
+  // A failure without a line would pass for a success.
+  return Object.keys(reasons).length ? textsOf(reasons, withoutText, codeHandlers) : [statusTextOf(error)]
 }
 
 /** What a screen's alert area says about a failed request, one line per reason. */
