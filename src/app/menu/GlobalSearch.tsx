@@ -12,7 +12,8 @@ import { getSuggestions } from './suggestions'
 
 async function search(term: string) {
   if (!term) return []
-  const { data } = await request<SearchAnswer>(`combined/search?s=${encodeURIComponent(term)}`)
+  const address = `combined/search?s=${encodeURIComponent(term)}`
+  const { data } = await request<SearchAnswer>(address, { lists: ['clients', 'nurses'] })
   return getSuggestions(data)
 }
 

@@ -13,14 +13,15 @@ import { useLoaded } from '../useLoaded'
 /** Clients and staff have separate ids, so an id identifies a person only together with `_type`. */
 export type Person = FoundPerson & { id: number }
 
-type Answer = Person[] | Record<keyof SearchAnswer, Person[]>
+type Answer = Person[] | Partial<Record<keyof SearchAnswer, Person[]>>
 
 /** Runs one of the people searches. The combined one returns clients and carers separately. */
 async function searchPeople(address: string, queryParam: string, term: string) {
-  const { data } = await request<Answer>(`${address}?${queryParam}=${encodeURIComponent(term)}`)
+  const question = `${address}?${queryParam}=${encodeURIComponent(term)}`
+  const { data } = await request<Answer>(question, { lists: ['', 'clients', 'nurses'] })
   if (Array.isArray(data)) return data
-  const typed = (people: Person[], _type: string) => people.map((person) => ({ ...person, _type }))
-  return [...typed(data.clients, 'client'), ...typed(data.nurses, 'nurse')]
+  const typed = (_type: string, people: Person[] = []) => people.map((person) => ({ ...person, _type }))
+  return [...typed('client', data.clients), ...typed('nurse', data.nurses)]
 }
 
 const isSamePerson = (one: Person, other: Person) => one.id === other.id && one._type === other._type
