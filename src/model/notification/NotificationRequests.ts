@@ -29,6 +29,6 @@ export class NotificationAckCollection extends NotificationCollection {
   }
 
   override async save() {
-    return (await super.save()) as NotificationRecord[]
+    return ((await super.save()) ?? []) as NotificationRecord[]
   }
 }

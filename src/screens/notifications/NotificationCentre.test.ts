@@ -127,6 +127,11 @@ test('a late answer does not bring back a dismissed notification', async () => {
 
 test('dismisses all notifications of late carers that were seen at once, and no others', async () => {
   const others = centre.notifications.length - centre.carerLate.length
+  // A colleague was faster, and some back ends send null for an empty list.
+  office.network = ({ path }, go) =>
+    path.startsWith('notifications/ack') ? Promise.resolve(new Response('null')) : go()
+  await centre.dismissCarerNotifications()
+  office.network = (_request, go) => go()
   expect(centre.carerLate).toHaveLength(3)
   await centre.dismissCarerNotifications()
   expect(centre.carerLate).toHaveLength(0)
