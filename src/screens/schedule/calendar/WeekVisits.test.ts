@@ -175,3 +175,25 @@ test('warns a user who gives a visit to a carer who is ill', async () => {
   await vi.waitFor(() => expect(toasts.showWarning).toHaveBeenCalled())
   expect(toasts.showWarning.mock.calls).toEqual([[expect.stringMatching(/absences: Ill/)]])
 })
+
+test('a dropped carer is sent as an allocation, and an occurrence that is not stored yet as a new visit', async () => {
+  const ask = await office.as('admin')
+  const slotStartTime = getWeekStart(getDayAfter(now(), 30)).setHours(9)
+  const slot = { slotStartTime, slotEndTime: slotStartTime + TIME_HOUR, duration: 30 }
+  const recurrenceInfo = { ...slot, recurrence: { frequency: 'days: 1' } }
+  await ask('POST', 'api/v2/visits', { client_id: 3, recurrenceInfo })
+  const client = new WeekVisits('client', 3)
+  await client.show({ first: getWeekStart(slotStartTime), size: 7 })
+  const [stored, occurrence] = client.visits
+  office.requests.length = 0
+  for (const visit of [stored!, occurrence!]) await client.allocate(visit, carer)
+  expect(office.requests.filter((request) => !request.startsWith('GET'))).toEqual([
+    'PUT api/v2/visits/allocate',
+    'POST api/v2/visits?updateRecurrence=ONLY_THIS',
+  ])
+  const given = client.visits.filter((visit) => visit.hasNurse(carer))
+  expect(given.map((visit) => visit.getPlannedStartTime())).toEqual([
+    slotStartTime,
+    getDayAfter(slotStartTime, 1).setHours(9),
+  ])
+})

@@ -107,7 +107,7 @@ export class WeekVisits {
   async allocate(visit: Visit, carerId: number) {
     const given = visit.clone()
     given.init(carerId)
-    const isSaved = await this.#save(visit, (copy) => copy.init(carerId), true)
+    const isSaved = await this.#save(visit, (copy) => copy.init(carerId), { allocates: true })
     if (isSaved) void warnOfAbsence(given)
     return isSaved
   }
@@ -116,7 +116,7 @@ export class WeekVisits {
    * Sends a changed copy. Returns false when the user has closed the question about the series. A refused change leaves the visit
    * as it was.
    */
-  async #save(visit: Visit, change: (copy: Visit) => void, onlyThis = false) {
+  async #save(visit: Visit, change: (copy: Visit) => void, { allocates = false } = {}) {
     const copy = visit.clone()
     change(copy)
     runInAction(() => {
@@ -126,7 +126,7 @@ export class WeekVisits {
       this.isLoading = false
     })
     try {
-      if (!(await saveVisit(copy, { base: visit.toJSON(), onlyThis }))) return false
+      if (!(await saveVisit(copy, { base: visit.toJSON(), allocates }))) return false
       await this.load()
       return true
     } catch (error) {

@@ -18,6 +18,8 @@ interface SaveOptions {
   base: Partial<VisitRecord>
   /** The user has already said that the change is for this visit alone. */
   onlyThis?: boolean
+  /** The change only gives the visit to a carer. It is for this visit alone. */
+  allocates?: boolean
 }
 
 /** A colleague has changed the same thing meanwhile. Nothing was saved; the text can be shown as it is. */
@@ -37,11 +39,14 @@ export class OvertakenError extends ValidationError {
  * carers meanwhile, the change is refused (`OvertakenError`), since it was meant for another situation. Resolves with the visit
  * as stored, or with null when the user closed the question about its series.
  */
-export async function saveVisit(copy: Visit, { base, onlyThis }: SaveOptions): Promise<Visit | null> {
-  const sendOver = (stored: Visit) =>
-    sendVisit(putOver(copy, base, stored), { onlyThis, since: stored.toJSON() })
+export async function saveVisit(
+  copy: Visit,
+  { base, onlyThis, allocates }: SaveOptions,
+): Promise<Visit | null> {
+  const send = allocates ? allocateVisit : sendVisit
+  const sendOver = (stored: Visit) => send(putOver(copy, base, stored), { onlyThis, since: stored.toJSON() })
   try {
-    return await (copy.isNew() ? sendVisit(copy, { onlyThis }) : sendOver(await readVisit(copy)))
+    return await (copy.isNew() ? send(copy, { onlyThis }) : sendOver(await readVisit(copy)))
   } catch (error) {
     if (isNotThere(error)) throw new OvertakenError(null, t('form.schedule.no longer planned'))
     const stored = storedMeanwhile(error)
@@ -127,6 +132,11 @@ export async function sendVisit(
   return withSeriesQuestion('save', onlyThis, (reach) =>
     new Visit(record).save(null, { useVersion2: true, since, once, over, ...reach }),
   )
+}
+
+async function allocateVisit(visit: Visit, { since }: Pick<VisitOptions, 'since'>) {
+  await visit.allocate({ useVersion2: true, onlyThis: true, since })
+  return visit
 }
 
 /**
