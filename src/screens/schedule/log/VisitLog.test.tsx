@@ -1,11 +1,13 @@
 import { MantineProvider, Table } from '@mantine/core'
 import { runInAction } from 'mobx'
 import { renderToStaticMarkup } from 'react-dom/server'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { pageEvents, vent } from '../../../common/events'
 import { vl } from '../../../common/vl'
+import { openOffice } from '../../../model/office.fixture'
 import { UserCollection } from '../../../model/user/User'
 import type { LogType, VisitLogRecord } from '../../../model/visit/VisitLogRecord'
-import { VisitHistoryRow } from './VisitLog'
+import { loadLog, VisitHistoryRow } from './VisitLog'
 
 const at = (hours: number, minutes: number) => new Date(2027, 2, 10, hours, minutes).getTime()
 
@@ -48,4 +50,14 @@ it.each<[Partial<VisitLogRecord>, string]>([
   [{ type: 'SOMETHING_NEW' as LogType }, 'Ballindrum Gráinne|'],
 ])('tells who did what: %o', (entry, text) => {
   expect(rowOf(entry).split('|').slice(1).join('|')).toBe(text)
+})
+
+it.each([401, 403])('a refusal with %i is told by the log alone, and signs nobody out', async (status) => {
+  const office = await openOffice('manager')
+  office.network = () => Promise.resolve(new Response('{}', { status }))
+  const heard = vi.fn<() => void>()
+  const stops = [pageEvents.on('logout', heard), vent.on('request:forbidden', heard)]
+  await expect(loadLog(5)).rejects.toMatchObject({ status })
+  expect(heard).not.toHaveBeenCalled()
+  for (const stop of stops) stop()
 })

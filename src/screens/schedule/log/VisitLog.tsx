@@ -17,9 +17,12 @@ import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import classes from './VisitLog.module.css'
 
-async function loadLog(visitId: number | null) {
+export async function loadLog(visitId: number | null) {
   if (visitId === null) return []
-  const { data } = await request<{ docs: VisitLogRecord[] }>(`${ApiUrls.API_V2_VISITS}/${visitId}/logs`)
+  const { data } = await request<{ docs: VisitLogRecord[] }>(`${ApiUrls.API_V2_VISITS}/${visitId}/logs`, {
+    // A refusal only means that there is no log to show. The editor around it stays open.
+    credentials: 'signIn',
+  })
   if (!Array.isArray(data?.docs)) throw new TypeError('The answer holds no change log')
   return data.docs
 }
