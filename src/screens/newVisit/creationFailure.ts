@@ -1,4 +1,4 @@
-import { getDateString } from '../../common/dates'
+import { getDateString, onCompanyClock } from '../../common/dates'
 import { errorLines, parseErrorsWithData } from '../../common/errors'
 import { RequestError } from '../../common/http'
 import { t } from '../../common/texts'
@@ -41,5 +41,5 @@ function parseAbsences(error: RequestError) {
 
 function parseServiceEndDate(error: RequestError) {
   const [end] = dataOf(error)
-  return end ? getDateString(Number(end)) : ''
+  return end ? getDateString(onCompanyClock(Number(end))) : ''
 }

@@ -1,4 +1,4 @@
-import { getDateString } from '../../../common/dates'
+import { getDateString, onCompanyClock } from '../../../common/dates'
 import { errorLines } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
@@ -21,7 +21,10 @@ export function newVisitRefusals(error: unknown, carer?: string): string[] {
       const absences = given.map((text) => absenceInWords(JSON.parse(String(text)))).join(', ')
       own.push(t('visits.visit during absence', { absences }))
     },
-    2012: () => own.push(t('visits.visit after service end', { date: getDateString(Number(given[0])) })),
+    2012: () => {
+      const date = getDateString(onCompanyClock(Number(given[0])))
+      own.push(t('visits.visit after service end', { date }))
+    },
   })
   return [...own, ...others]
 }
