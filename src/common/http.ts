@@ -31,7 +31,10 @@ export interface RequestOptions {
   signal?: AbortSignal
   /** "reload": the answer replaces the browser's copy of an earlier one. */
   cache?: 'reload'
-  /** What the answer contains. An empty "json" answer is an error unless its status is 204 or `mayBeEmpty` is set. */
+  /**
+   * What the answer contains. An empty "json" answer is an error unless it is to a DELETE, its status is 204 or
+   * `mayBeEmpty` is set.
+   */
   expect?: 'json' | 'text' | 'blob'
   mayBeEmpty?: boolean
   /** The names of lists in the answer, "" for the answer itself. Some back ends send null for an empty list. */
@@ -233,8 +236,9 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     reasonPhrase: response.statusText,
   }
   if (!response.ok) throw told(new RequestError('error', about))
+  const mayBeEmpty = options.mayBeEmpty || method === 'DELETE' || response.status === 204
   return {
-    data: read(content, expect, options.mayBeEmpty || response.status === 204, about, lists) as T,
+    data: read(content, expect, mayBeEmpty, about, lists) as T,
     status: response.status,
     headers: response.headers,
   }

@@ -5,6 +5,7 @@ import type { Model } from './Model'
 import { Settings } from './settings/Settings'
 import { Nurse } from './user/Nurse'
 import { Visit } from './visit/Visit'
+import { VisitCollection } from './visit/VisitCollection'
 
 const made: Record<string, (values: object) => Model<any>> = {
   client: (values) => new Client(values),
@@ -50,4 +51,14 @@ test('deleting a record that a colleague has already deleted removes it from the
   answerWith('{"errors":{"2000":"There is no such medicine"}}')
   await list.at(0)!.destroy({ wait: true })
   expect(list.length).toBe(0)
+})
+
+test('a deletion that the back end answers without a body removes the record from its list', async () => {
+  vi.stubGlobal('fetch', async () => new Response(''))
+  const medicines = new MedicineCollection({ clientId: 1 })
+  medicines.add({ id: 1 })
+  await medicines.at(0)!.destroy({ wait: true })
+  const visits = new VisitCollection([{ id: 2 }])
+  await visits.at(0)!.destroyV2({ wait: true })
+  expect([medicines.length, visits.length]).toEqual([0, 0])
 })

@@ -77,7 +77,7 @@ export class Visit extends VisitPlan {
         trackError(new Error('Trying to allocate with main carer in additionalUsers'), { visitId: this.id })
       // The slot shows whether its series has moved since.
       const json = { ...this.written(options), recurrenceInfo: this.get('recurrenceInfo') }
-      this.set(await this.#send('PUT', ApiUrls.API_V2_VISITS_ALLOCATE, options, json), { fromBackend: true })
+      this.set(await this.#put(ApiUrls.API_V2_VISITS_ALLOCATE, options, json), { fromBackend: true })
     }
     trackAssigned()
   }
@@ -97,7 +97,7 @@ export class Visit extends VisitPlan {
     const { nurse_id, additionalUsers, plannedStartTime, plannedEndTime, revisionTimestamp } = this.attributes
     const release = () =>
       this.set({ nurse_id: null, additionalUsers: [], plannedStartTime: null, plannedEndTime: null })
-    const sent = this.#send('PUT', `${ApiUrls.API_V2_VISITS_RELEASE_NURSE}/${this.id}`, options)
+    const sent = this.#put(`${ApiUrls.API_V2_VISITS_RELEASE_NURSE}/${this.id}`, options)
     if (!options.wait) release()
     try {
       const answer = await sent
@@ -114,17 +114,14 @@ export class Visit extends VisitPlan {
 
   /** Deletes a visit, or its series from this visit on. */
   async destroyV2(options: VisitOptions = {}) {
+    const { signal, timeout } = options
     const address = withScope(ApiUrls.API_V2_VISITS_DELETE, options)
-    await this.leaveListFor(() => this.#send('POST', address, options), options)
+    const call = { method: 'POST', json: this.toJSON(), signal, timeout, mayBeEmpty: true } as const
+    await this.leaveListFor(() => request(address, call), options)
   }
 
-  async #send(
-    method: 'POST' | 'PUT',
-    address: string,
-    { signal, timeout }: SyncOptions,
-    json: Partial<VisitRecord> = this.toJSON(),
-  ) {
-    const { data } = await request<Partial<VisitRecord>>(address, { method, json, signal, timeout })
+  async #put(address: string, { signal, timeout }: SyncOptions, json: Partial<VisitRecord> = this.toJSON()) {
+    const { data } = await request<Partial<VisitRecord>>(address, { method: 'PUT', json, signal, timeout })
     return data
   }
 
