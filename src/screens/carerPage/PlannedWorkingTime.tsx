@@ -3,7 +3,7 @@ import { IconAlertTriangleFilled, IconPlus, IconRepeat } from '@tabler/icons-rea
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { now } from '../../common/clock'
-import { EUserRoleManager } from '../../common/constants'
+import { EUserRoleManager, TIME_MINUTE } from '../../common/constants'
 import {
   compareDays,
   fromCompanyClock,
@@ -124,9 +124,13 @@ export const PlannedWorkingTime = observer(function PlannedWorkingTime({ carer }
 
 const clockText = (time: number) => getShortTimeString(onCompanyClock(time))
 
-/** The hours of an absence within a day; empty if it takes the whole day. */
-const getHoursWithin = ({ startTime, endTime }: InterruptionRecord, start: number, end: number) =>
-  startTime! <= start && (endTime ?? Infinity) >= end
+/** The hours of an absence within a day; empty if it takes the whole day, until 23:59 or longer. */
+export const getHoursWithin = (
+  { startTime, endTime }: Pick<InterruptionRecord, 'startTime' | 'endTime'>,
+  start: number,
+  end: number,
+) =>
+  startTime! <= start && (endTime ?? Infinity) >= end - TIME_MINUTE
     ? ''
     : `${clockText(Math.max(startTime!, start))}–${clockText(Math.min(endTime ?? end, end))}`
 
