@@ -245,6 +245,17 @@ test('a free place on a visit under way can be filled, but nothing else about it
   expect((await allocate({})).body.errors).toHaveProperty('2008')
 })
 
+test('the change log names the second carer who was added, not the first one again', async () => {
+  const { as, ids, plan } = organisation
+  const visit = await plan('2026-06-02 08:00', { carers: [ids.maeve], requiredUsers: 2 })
+  await as('manager').put('api/v2/visits/allocate', { ...visit, additionalUsers: [ids.declan] })
+  const { docs } = (await as('manager').get(`api/v2/visits/${visit.id}/logs`)).body
+  expect(docs).toMatchObject([
+    { type: 'VISIT_ASSIGN', data: { nurse_id: ids.declan } },
+    { type: 'VISIT_CREATE_AND_ASSIGN', data: { nurse_id: ids.maeve } },
+  ])
+})
+
 test('a carer can create a visit for a new client, and events that do not repeat', async () => {
   const { as, ids, backend } = organisation
   const times = { plannedStartTime: at('2026-06-02 08:00'), plannedEndTime: at('2026-06-02 08:45') }

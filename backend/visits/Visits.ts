@@ -424,7 +424,9 @@ export class Visits {
 
   #log(visit: StoredVisit, before: Visit | undefined, person: Person, sender = person) {
     const authorId = this.around.people.user(person.id)?.uuid ?? ''
-    const { id: visitId, nurse_id, plannedStartTime, plannedEndTime, revisionTimestamp: updatedAt } = visit
+    const { id: visitId, plannedStartTime, plannedEndTime, revisionTimestamp: updatedAt } = visit
+    const old = before ? carersOf(before) : []
+    const nurse_id = carersOf(visit).find((id) => !old.includes(id)) ?? visit.nurse_id
     const data = { nurse_id, plannedStartTime, plannedEndTime }
     const sentBy = sender.id === person.id ? {} : { senderId: sender.id }
     for (const type of logTypes(visit, before)) {

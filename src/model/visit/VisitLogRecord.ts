@@ -17,5 +17,6 @@ export interface VisitLogRecord {
   updatedAt: number | null
   /** The `uuid` of the author. */
   authorId: string
+  /** The visit's times, and the carer who was added to it, or else its main carer. */
   data?: { nurse_id: number | null; plannedStartTime: number | null; plannedEndTime?: number | null }
 }
