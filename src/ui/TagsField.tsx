@@ -16,6 +16,10 @@ export const TagsField = observer(function TagsField({ label, value, onChange }:
       aria-label={label}
       placeholder={value.length ? undefined : t('people.client.type and press enter')}
       acceptValueOnBlur
+      onKeyDown={(event) => {
+        // Holding the key deletes only the typed text.
+        if (event.key === 'Backspace' && event.repeat && !event.currentTarget.value) event.preventDefault()
+      }}
       isDuplicate={(typed, tags) => tags.some((tag) => isSameTag(tag, typed))}
       value={[...value]}
       onChange={(tags) => onChange(withoutBlanks(tags, value))}

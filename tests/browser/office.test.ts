@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, pauseBetweenTaps, test } from './organisation'
 
 async function open(page: Page, root: string, address: string) {
@@ -312,10 +312,13 @@ test('a list selects the person found by the typed letters, and nobody once they
   // Enter pressed once too often adds no second service.
   const services = await type('Services', 'escort', 'Enter')
   await services.press('Enter')
+  const holdBackspace = async (field: Locator) => {
+    await field.fill('ab')
+    for (let time = 0; time < 4; time++) await office.keyboard.down('Backspace')
+    await office.keyboard.up('Backspace')
+  }
   // Holding Backspace deletes only what was typed.
-  await services.fill('ab')
-  for (let time = 0; time < 4; time++) await office.keyboard.down('Backspace')
-  await office.keyboard.up('Backspace')
+  await holdBackspace(services)
   await expect(office.getByRole('dialog').getByLabel('Remove')).toHaveCount(1)
   // Cancel closes the editor without a question.
   await office.getByRole('dialog').getByRole('button', { name: 'Cancel', exact: true }).click()
@@ -345,6 +348,12 @@ test('a list selects the person found by the typed letters, and nobody once they
   await expect(add).toBeFocused()
   await add.press('Escape')
   await expect(add).toHaveValue('')
+  await office.getByRole('tab', { name: 'Health' }).click()
+  const allergies = office.getByRole('combobox', { name: 'Allergies' })
+  await allergies.fill('Latex')
+  await allergies.press('Enter')
+  await holdBackspace(allergies)
+  await expect(office.getByText('Latex')).toBeVisible()
 
   // Tab selects a recipient too, and an unknown name stops the message.
   await pauseBetweenTaps(office)
@@ -356,6 +365,7 @@ test('a list selects the person found by the typed letters, and nobody once they
   await office.clock.runFor(400)
   await expect(office.getByRole('option')).toHaveCount(1)
   await to.press('Tab')
+  await holdBackspace(to)
   await expect(message.getByText('Carrickvane Maeve')).toBeVisible()
   await expect(message.getByRole('button', { name: 'Send SMS' })).toBeEnabled()
   await to.pressSequentially('bronx')

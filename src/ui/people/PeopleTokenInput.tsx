@@ -123,7 +123,8 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
                   combobox.updateSelectedOptionIndex()
                 }}
                 onKeyDown={(event) => {
-                  if (event.key === 'Backspace' && !typed) onChange(value.slice(0, -1))
+                  // Holding the key deletes only the typed text.
+                  if (event.key === 'Backspace' && !event.repeat && !typed) onChange(value.slice(0, -1))
                   // Tab picks a result too, or leaves the field if there is none.
                   if (event.key !== 'Enter' && (event.key !== 'Tab' || event.shiftKey || notice)) return
                   // Enter never submits the form around the field. If no result is marked, it picks the first one.
