@@ -35,19 +35,16 @@ const replaced = observable.map<string, number>()
  */
 export const replacedAt = (path: string) => replaced.get(path.slice(0, path.lastIndexOf('/'))) ?? 0
 
-/** Replaces the browser's copies of a picture. It may keep them for days, and shows them again after a reload. */
-const renewCopies = (path: string) =>
-  Promise.all(
-    ['imageThumb', 'image'].map((name) =>
-      request(`${path}/${name}.png`, { expect: 'blob', cache: 'reload' }),
-    ),
-  )
+const fetchPicture = (address: string, cache?: 'reload') =>
+  request<Blob>(address, { expect: 'blob', headers: { Accept: 'image/png' }, cache })
 
 /** Uploads a picture. Returns what the back end has made of it. */
 export async function uploadFile<T>(file: File, metaData: string, path: string, onProgress?: OnProgress) {
   const answer = await send<T>(`${path}/image`, metaData, file, { onProgress })
   runInAction(() => replaced.set(path, now()))
-  renewCopies(path).catch(() => undefined)
+  // The browser may keep its old copies for days, and would show them again after a reload.
+  for (const name of ['imageThumb', 'image'])
+    fetchPicture(`${path}/${name}.png`, 'reload').catch(() => undefined)
   return answer
 }
 
@@ -127,8 +124,7 @@ export async function loadImage(path: string) {
   // Image elements send the cookie on an iPhone too, except in the shell.
   const isOwn = !vl.phoneApp || (isOwnOrigin(address) && !(shell() && isIOS()))
   if (isOwn && (!lacksCookie() || (await loadsAlone(address)))) return address
-  const { data } = await request<Blob>(picture, { expect: 'blob', headers: { Accept: 'image/png' } })
-  return URL.createObjectURL(data)
+  return URL.createObjectURL((await fetchPicture(picture)).data)
 }
 
 /** The bytes of a text whose characters are byte values. @public */

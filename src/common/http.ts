@@ -206,7 +206,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
       method,
       body,
       signal: controller.signal,
-      ...(options.cache && { cache: options.cache }),
+      cache: options.cache,
       credentials: toBackend && credentials !== 'none' ? 'same-origin' : 'omit',
       headers: {
         Accept: 'application/json',
