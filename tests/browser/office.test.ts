@@ -324,6 +324,13 @@ test('a list selects the person found by the typed letters, and nobody once they
   await office.getByRole('dialog').getByRole('button', { name: 'Cancel', exact: true }).click()
   await expect(office.getByRole('dialog')).toHaveCount(0)
 
+  // The search in the menu opens the marked person with an on-screen keyboard too.
+  const search = office.getByLabel('Search people')
+  await search.fill('rathm')
+  await expect(office.getByRole('option', { name: 'Rathmorrow Declan' })).toBeVisible()
+  await search.dispatchEvent('keydown', { key: 'Enter' })
+  await expect(office).toHaveURL(/people\/carers\/\d+$/)
+
   // "Not done" comes first in the list.
   await office.goto(`${root}/#reports/client`)
   const status = office.getByRole('combobox', { name: 'Status' })

@@ -76,7 +76,12 @@ export const GlobalSearch = observer(function GlobalSearch() {
             setWanted('')
             combobox.closeDropdown()
           }}
-          onKeyDown={({ key }) => key === 'Enter' && !isCurrent && setWanted(typed.trim())}
+          onKeyDown={({ key, nativeEvent }) => {
+            if (key !== 'Enter') return
+            if (!isCurrent) setWanted(typed.trim())
+            // On-screen keyboards send no `code`, and Mantine then ignores the key.
+            else if (!nativeEvent.code) combobox.clickSelectedOption()
+          }}
           onChange={(event) => {
             setTyped(event.currentTarget.value)
             setWanted('')

@@ -49,9 +49,12 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
                 list.openDropdown()
                 list.updateSelectedOptionIndex()
               }}
-              onKeyDown={({ key }) => {
+              onKeyDown={({ key, nativeEvent }) => {
+                if (key !== 'Enter') return
                 // Enter takes the first match, as in other lists.
-                if (key === 'Enter' && typed && list.getSelectedOptionIndex() < 0) list.selectFirstOption()
+                if (typed && list.getSelectedOptionIndex() < 0) list.selectFirstOption()
+                // On-screen keyboards send no `code`, and Mantine then ignores the key.
+                if (!nativeEvent.code) list.clickSelectedOption()
               }}
               onFocus={() => list.openDropdown()}
               onClick={() => list.openDropdown()}
