@@ -6,6 +6,7 @@ import { vl } from '../common/vl'
 import { getUserAndCustomer } from '../common/vlTrace'
 import { connectServices } from '../platform/services'
 import { AppFrame } from '../ui/AppFrame'
+import { loadAhead } from './loadAhead'
 import { progress } from './loader'
 import { followMissingCode } from './missingCode'
 import { screens, type Screens } from './screens'
@@ -30,4 +31,7 @@ export async function startPage(ownScreens: Screens, loadApp: LoadApp) {
       </AppFrame>
     </StrictMode>,
   )
+  // Load what comes after the sign-in while the user types. If a session ended while the browser was closed, this also
+  // secures and removes what it has left.
+  if (vl.isInLoginPage) void loadAhead(loadApp)
 }

@@ -7,7 +7,6 @@ import { whenDeviceReady } from '../platform/device'
 import * as signIn from '../screens/signin/MobileLogin'
 import { showError, showWarning } from '../ui/toasts'
 import { deviceBridge } from './DeviceBridge'
-import { loadAhead } from './loadAhead'
 import { loadError, setErrorStatus, setStatus } from './loader'
 import type { Screens } from './screens'
 import { startPage } from './startPage'
@@ -25,8 +24,6 @@ const pageFunctions = {
   openReports: () => void vl.router?.navigate('reports', { trigger: true }),
   openHome: () => void vl.router?.navigate('', { trigger: true }),
 }
-
-const phoneApp = () => import('./phoneApp')
 
 /** The screens that open before anybody has signed in. */
 const signInScreens: Screens = {
@@ -46,9 +43,7 @@ export async function startPhone() {
   await whenDeviceReady()
   void followPhoneLanguage()
   deviceBridge.start()
-  await startPage(signInScreens, phoneApp)
+  await startPage(signInScreens, () => import('./phoneApp'))
   deviceBridge.noteWhenLeft()
   keepFiles()
-  // Load what comes after the sign-in while the user types the PIN.
-  if (vl.isInLoginPage) void loadAhead(phoneApp)
 }
