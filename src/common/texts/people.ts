@@ -6,8 +6,8 @@ export default {
   carers: { en: 'Carers', fi: 'Hoitajat' },
   users: { en: 'Users', fi: 'Käyttäjät' },
   invitation: {
-    en: 'If you leave the password empty, an invitation goes to __to__.',
-    fi: 'Ilman salasanaa lähetetään kutsu: __to__.',
+    en: 'If there is no password yet, an invitation goes to __to__.',
+    fi: 'Jos salasanaa ei vielä ole, lähetetään kutsu: __to__.',
   },
   'find by': { en: 'Name, address or phone', fi: 'Nimi, osoite tai puhelin' },
   'show former clients': { en: 'Show former clients', fi: 'Näytä myös entiset asiakkaat' },
