@@ -31,8 +31,10 @@ function find(key: string): string | undefined {
   const code = language()
   if (key.startsWith('custom1.')) {
     const path = key.slice('custom1.'.length)
-    const label = follow(path, customLabels[code]) ?? follow(path, customLabels['en-US'])
-    return typeof label === 'string' ? label : undefined
+    // An organisation may label a field in one language only.
+    const languages = [code, 'en-US', ...Object.keys(customLabels)]
+    const labels = languages.map((one) => follow(path, customLabels[one]))
+    return labels.find((label): label is string => typeof label === 'string' && label !== '')
   }
   const text = follow(key, texts satisfies Texts)
   if (!isText(text)) return undefined

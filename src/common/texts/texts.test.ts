@@ -57,6 +57,16 @@ it('turns US English into Irish English only for an organisation in Ireland', ()
   expect(languageFor('GB', 'en-IE')).toBe('en-IE')
 })
 
+it('takes the label of a custom field from another language if its own has none', () => {
+  setCustomLabels({
+    'en-US': { diet: { c1: '' }, pets: { c1: 'Pets' } },
+    'fi-FI': { diet: { c1: 'Ruokavalio' }, pets: { c1: '' } },
+  })
+  expect(tKey('custom1.diet.c1')).toBe('Ruokavalio')
+  setLanguage('fi-FI')
+  expect(tKey('custom1.pets.c1')).toBe('Pets')
+})
+
 it("replaces one organisation's field labels with the next one's", () => {
   setCustomLabels({ 'en-US': { diet: { c1: 'Diet' } }, 'fi-FI': { diet: { c1: 'Ruokavalio' } } })
   setLanguage('fi-FI')
