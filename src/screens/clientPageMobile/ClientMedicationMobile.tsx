@@ -2,8 +2,8 @@ import { Button } from '@mantine/core'
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { ELanguageFI } from '../../common/constants'
-import { language, t, type TextKey } from '../../common/texts'
+import { localizedName } from '../../common/localizedName'
+import { t, type TextKey } from '../../common/texts'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import { IngredientCollection } from '../../model/medicine/Ingredient'
@@ -131,12 +131,15 @@ const MedicineDetails = observer(function MedicineDetails({
   timeLabels,
 }: Pick<MedicineItemProps, 'medicine' | 'timeLabels'>) {
   const { optional, medicationForm, ingredient, additionalInfo } = medicine
-  const form = medicationForm?.translations[language() === ELanguageFI ? 'fi-FI' : 'en-US']?.value
+  const { 'fi-FI': finnish, 'en-US': english } = medicationForm?.translations ?? {}
   return (
     <div className={classes.details}>
       {optional && t('clients.medicines.optional')}
       <Details>
-        <TitleAndText title="clients.medicines.dosageType" text={form} />
+        <TitleAndText
+          title="clients.medicines.dosageType"
+          text={localizedName(finnish?.value, english?.value)}
+        />
         {!!ingredient?.length && (
           <Detail label="clients.medicines.ingredients">
             <IngredientListView collection={new IngredientCollection(ingredient)} />

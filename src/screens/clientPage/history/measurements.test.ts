@@ -55,7 +55,7 @@ test('upper and lower blood pressure share a graph, and a value without a unit h
     id: 2,
     serviceElements: [
       element({ id: 1 }),
-      element({ id: 2, uiLabelEN: 'Lower' }),
+      element({ id: 2, uiLabelEN: '', uiLabelFI: 'Alapaine' }),
       element({ id: 3, uiLabelEN: 'Steps', unit: null }),
       element({ id: 4, uiLabelEN: 'Never measured', unit: 'kg' }),
     ],
@@ -70,7 +70,7 @@ test('upper and lower blood pressure share a graph, and a value without a unit h
       'mmHg',
       [
         ['Upper', [142]],
-        ['Lower', [81]],
+        ['Alapaine', [81]],
       ],
     ],
     ['Steps', [['Steps', [900]]]],

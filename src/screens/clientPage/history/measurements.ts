@@ -5,13 +5,13 @@ import {
   getTwoDigitString,
   type Instant,
 } from '../../../common/dates'
-import { ELanguageFI, TIME_DAY } from '../../../common/constants'
+import { TIME_DAY } from '../../../common/constants'
 import { getNumberText } from '../../../common/getNumberText'
 import { sameId } from '../../../common/sameId'
 import { inFinland } from '../../../common/properties'
-import { language, t, type TextKey } from '../../../common/texts'
+import { t, type TextKey } from '../../../common/texts'
 import type { Service } from '../../../model/service/Service'
-import { isMeasured } from '../../../model/service/ServiceElement'
+import { getElementName, isMeasured } from '../../../model/service/ServiceElement'
 import type { ServiceElementRecord, ServiceElementUiType } from '../../../model/service/ServiceRecord'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
 import type { ServiceValueMedicine } from '../../../model/service/ServiceValueMedicine'
@@ -90,7 +90,7 @@ export function getMeasurements(service: Service, values: readonly ServiceValue[
       }))
       .filter((point): point is Measurement => point.value !== null)
     if (!points.length) continue
-    const label = (language() === ELanguageFI ? element.uiLabelFI : element.uiLabelEN) ?? ''
+    const label = getElementName(element) ?? ''
     const key = element.unit || label
     const group = groups.get(key) ?? { key, series: [] }
     groups.set(key, group)
