@@ -1,6 +1,7 @@
 import { now, startTimer, stopTimer } from '../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { pageEvents, reqres, vent } from '../common/events'
+import { hashHistory } from '../common/navigation/HashHistory'
 import { vl } from '../common/vl'
 import { deviceEvents } from '../platform/deviceEvents'
 import { regions } from '../ui/regions'
@@ -50,11 +51,18 @@ export class DeviceBridge {
     // A reloaded page is unlocked without a touch.
     this.#restartInactivityTimer()
 
+    // Behind the lock screen, the open screen stays, with everything typed into it.
+    const isCovered = () => this.#blockBackButton || regions.login !== null
     deviceEvents.on('backbutton', () => {
-      // Behind the lock screen, the open screen stays, with everything typed into it.
-      if (!this.#blockBackButton && !regions.login) history.back()
+      if (!isCovered()) history.back()
       vent.fire('device:backbutton')
     })
+    // Without a shell, the browser has gone back already.
+    hashHistory.takeBack = () => {
+      if (!isCovered()) return false
+      vent.fire('device:backbutton')
+      return true
+    }
     deviceEvents.on('menubutton', () => vent.fire('device:menubutton'))
     deviceEvents.on('orientationchange', () =>
       vent.fire('device:orientationchange', screen.orientation?.angle ?? 0),

@@ -83,7 +83,7 @@ test("a tap marks no dose that the office's new note has just moved under the fi
   await expect(given).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a new visit that is being entered survives a reload, and is dropped when it is closed', async ({
+test('a new visit that is being entered survives a reload and the back button of a list, until it is closed', async ({
   phone,
 }) => {
   await addUser(phone, 'carer1')
@@ -93,6 +93,12 @@ test('a new visit that is being entered survives a reload, and is dropped when i
   await create.click()
   await instructions.fill('Ring twice')
   await phone.reload()
+  await expect(instructions).toHaveValue('Ring twice')
+  await phone.getByRole('button', { name: 'Client' }).click()
+  const clients = phone.getByRole('dialog', { name: 'Search clients' })
+  await expect(clients).toBeVisible()
+  await phone.goBack()
+  await expect(clients).toBeHidden()
   await expect(instructions).toHaveValue('Ring twice')
   await phone.getByRole('button', { name: 'Close' }).click()
   await phone.clock.runFor(600)

@@ -26,6 +26,9 @@ class HashHistory {
   #tables: RouteTable[] = []
   #place = 0
 
+  /** Set by the phone: lets what covers the screen have the browser's back button. Returns whether it has taken it. */
+  takeBack = () => false
+
   /** Tables that are added later are asked first. */
   addTable(table: RouteTable) {
     this.#tables.unshift(table)
@@ -68,6 +71,11 @@ class HashHistory {
     const fragment = this.#read()
     if (fragment === this.fragment) return
     const place = this.#placeNow()
+    const steps = place - this.#place
+    if (steps < 0 && this.takeBack()) {
+      history.go(-steps)
+      return
+    }
     // Half-typed text counts once its field loses the focus, which the browser's back button doesn't cause.
     const field = document.activeElement as HTMLElement | null
     field?.blur()
@@ -76,7 +84,6 @@ class HashHistory {
       // If the user stays, typing continues in the same field.
       field?.focus({ preventScroll: true })
       // Until the user has answered, the address must match the screen that is still open.
-      const steps = place - this.#place
       history.go(-steps)
       if (!(await answer)) return
       dirtyState.drop()
