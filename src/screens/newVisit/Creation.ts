@@ -10,6 +10,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
 import { VisitFactory } from '../../offline/VisitFactory'
+import { showError } from '../../ui/toasts'
 import { showInDay } from '../day'
 import { getCreationFailure } from './creationFailure'
 import type { PlannedTimes } from './plannedTimes'
@@ -93,17 +94,19 @@ export class Creation<Typed extends object> {
     this.write({ isUnclear: true })
     try {
       const visit = await send()
-      storage.remove(this.draftId)
       // An organisation's own back end may not return the visit. Then the day loads it.
-      if (visit?.id) {
-        keepOnPhone(visit)
-        showInDay(visit.id)
-      }
+      if (visit?.id) keepOnPhone(visit)
+      // While the network was slow, the carer may have gone on to something else.
+      if (!this.isHere) return
+      storage.remove(this.draftId)
+      showInDay(visit?.id ?? null)
       await vl.router?.navigate('#', { trigger: true })
     } catch (error) {
       trackFault(error)
       this.write({ isUnclear: wasUnclear || isUnclear(error) })
-      runInAction(() => (this.failure = getCreationFailure(error)))
+      const failure = getCreationFailure(error)
+      if (this.isHere) runInAction(() => (this.failure = failure))
+      else showError([t('general.save failed'), ...failure].join(' '))
     } finally {
       runInAction(() => (this.isRunning = false))
     }

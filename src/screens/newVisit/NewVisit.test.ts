@@ -82,6 +82,24 @@ test('a back end that knows no drafts gets none, and the carer is told to look w
   expect(visit.creation.failure.join()).toContain('This may already be saved')
 })
 
+test('a slow answer takes the carer to the day only from the page of the new visit', async () => {
+  const { visit } = await open()
+  const { vl } = await import('../../common/vl')
+  const { hashHistory } = await import('../../common/navigation/HashHistory')
+  const navigate = vi.fn<() => Promise<void>>()
+  Object.assign(vl, { router: { navigate } })
+  const times = { plannedStartTime: day, plannedEndTime: day + TIME_HOUR }
+  const create = (meanwhile: string) =>
+    visit.creation.run(times, () => {
+      hashHistory.fragment = meanwhile
+      return Promise.resolve(null)
+    })
+  await create('visit/5')
+  expect(navigate).not.toHaveBeenCalled()
+  await create('')
+  expect(navigate).toHaveBeenCalledOnce()
+})
+
 test('an event is created even if the back end returns nothing about it', async () => {
   const { visit } = await open()
   const { Task } = await import('../../model/visit/Task')
