@@ -16,6 +16,11 @@ test('the visits of a series keep the order of the answer, whatever their times'
   expect(parseVisitsForDelete(answer).map(({ id }) => id)).toEqual([1, 2, 3])
 })
 
+test('some back ends send null when no visit of the series is affected', () => {
+  const answer = refusal(409, { modifiedVisits: null, allocatedVisits: null })
+  expect([...parseVisitsForSave(answer), ...parseVisitsForDelete(answer)]).toEqual([])
+})
+
 test('the visits that an absence would release are sorted by their start', () => {
   const answer = refusal(400, {
     errors: { 2002: 'Visits already assigned' },

@@ -36,8 +36,8 @@ export const parseStayingValues = (error: RequestError) =>
 
 /** The visits that would be deleted with all following ones, allocated ones last. */
 export function parseVisitsForDelete(error: RequestError) {
-  const { modifiedVisits = [], allocatedVisits = [] } = seriesAnswer(error)
-  return inAnswersOrder([...modifiedVisits, ...allocatedVisits])
+  const { modifiedVisits, allocatedVisits } = seriesAnswer(error)
+  return inAnswersOrder([...(modifiedVisits ?? []), ...(allocatedVisits ?? [])])
 }
 
 export const isOnlyForAllFollowing = (error: RequestError) => !!seriesAnswer(error).hasCriticalChanges
