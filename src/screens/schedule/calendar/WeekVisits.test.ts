@@ -1,3 +1,4 @@
+import type { ReactElement } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { atClock, getDayAfter, getWeekStart } from '../../../common/dates'
 import { now } from '../../../common/clock'
@@ -6,7 +7,9 @@ import type { RequestError } from '../../../common/http'
 import { openOffice } from '../../../model/office.fixture'
 import { loadShared } from '../../../model/sharedData'
 import type { Visit } from '../../../model/visit/Visit'
+import { regions } from '../../../ui/regions'
 import { flexibleMinutes, timesOf } from '../editor/visitTimes'
+import type { ClientScheduleModalProps } from '../saving/ClientScheduleModal'
 import { moveSpan } from './calendarTime'
 import { getDrawnSpan } from './placeVisits'
 import { WeekVisits } from './WeekVisits'
@@ -127,6 +130,20 @@ test('a refresh shows what colleagues have changed, but not during a drag, nor o
   answer()
   await refresh
   expect([getDrawnSpan(find()), week.isLoading]).toEqual([span, false])
+})
+
+test('closing the question about a series shows what colleagues have changed meanwhile', async () => {
+  week = new WeekVisits('client', 12)
+  await week.show({ first: getDayAfter(getWeekStart(now()), 7), size: 7 })
+  const [visit, other] = week.visits.filter((one) => !one.isAllocated() && one.getRecurrence()?.frequency)
+  const ask = await office.as('admin')
+  const theirs = { ...other!.toJSON(), description: 'Ring the bell' }
+  await ask('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', theirs)
+  const moving = week.setSpan(visit!, moveSpan(getDrawnSpan(visit!)!, 0, 60))
+  const question = await vi.waitFor(() => regions.modals.find(({ name }) => name === 'seriesQuestion')!.view)
+  ;(question as ReactElement<ClientScheduleModalProps>).props.onClose()
+  expect(await moving).toBe(false)
+  expect(week.visits.some((one) => one.getDescription() === 'Ring the bell')).toBe(true)
 })
 
 test('ignores a late answer to an earlier request', async () => {

@@ -126,9 +126,10 @@ export class WeekVisits {
       this.isLoading = false
     })
     try {
-      if (!(await saveVisit(copy, { base: visit.toJSON(), allocates }))) return false
+      const saved = await saveVisit(copy, { base: visit.toJSON(), allocates })
+      // Even if nothing was saved, because the answer to a refresh may have been ignored.
       await this.load()
-      return true
+      return saved !== null
     } catch (error) {
       // A colleague was quicker: show what the colleague has saved.
       if (error instanceof OvertakenError) await this.load()
