@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { Client } from './client/Client'
+import { VolumeRangeCombined } from './combined/RangeCombined'
 import { MedicineCollection } from './medicine/Medicine'
 import type { Model } from './Model'
 import { Settings } from './settings/Settings'
@@ -12,6 +13,8 @@ const made: Record<string, (values: object) => Model<any>> = {
   carer: (values) => new Nurse(values),
   settings: (values) => new Settings(values),
   visit: (values) => new Visit(values),
+  'hours on Home': (values) =>
+    new VolumeRangeCombined({ startTime: 0, endTime: 0 }).set(values, { fromBackend: true }),
 }
 
 test.each([
@@ -22,6 +25,7 @@ test.each([
   ['carer', 'allowedTeams', null],
   ['settings', 'formsOfService', []],
   ['visit', 'serviceValues', []],
+  ['hours on Home', 'data', []],
   // Null means that the series decides.
   ['visit', 'services', null],
 ])('reads null from the back end: %s, %s', (kind, list, value) => {

@@ -30,6 +30,10 @@ abstract class RangeCombined extends Model<CombinedAnswer> {
 
   protected abstract kind(): string
 
+  protected override lists() {
+    return ['data']
+  }
+
   override url() {
     const { startTime, endTime, selectedTeam } = this.options
     return `combined/${this.kind()}/${Number(startTime)}/${Number(endTime)}/${selectedTeam || 'all'}`
