@@ -69,5 +69,9 @@ export default {
       en: 'You can only write this message in a browser.',
       fi: 'Tämän viestin voi kirjoittaa vain selaimessa.',
     },
+    'email not sent': {
+      en: 'Only the message is saved, with the visit. No email is sent.',
+      fi: 'Vain viesti tallentuu käynnille. Sähköpostia ei lähetetä.',
+    },
   },
 } satisfies Texts

@@ -37,7 +37,11 @@ export const ServiceElementRow_Email = observer(function ServiceElementRow_Email
         value={message}
         onChange={(event) => setMessage(event.currentTarget.value)}
       />
-      {vl.phoneApp && !isReadOnly && <Text c="dimmed">{t('services.elements.email in browser')}</Text>}
+      {!isReadOnly && (
+        <Text c="dimmed">
+          {t(vl.phoneApp ? 'services.elements.email in browser' : 'services.elements.email not sent')}
+        </Text>
+      )}
       <Button
         variant="default"
         leftSection={<IconMail />}
