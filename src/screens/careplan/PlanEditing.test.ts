@@ -160,6 +160,21 @@ it('leaves the plan unlocked, and the form without changes, when locking fails',
   ])
 })
 
+it('does not lock a first plan with a later save, after locking failed and was given up', async () => {
+  const editing = new PlanEditing((await startFromTemplate(3))!)
+  const { form } = editing
+  form.set(
+    'rows',
+    form.get('rows').map((row) => ({ ...row, status: 0 })),
+  )
+  office.network = ({ path }, go) =>
+    path.includes('/lock') ? Promise.reject(new TypeError('Failed to fetch')) : go()
+  await expect(editing.lock('2026-08-01')).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  expect(await editing.save()).toBe(true)
+  expect(await stored(3)).toMatchObject({ locked: false, needsReviewDate: null, rows: { length: 9 } })
+})
+
 it("does not blame a colleague when the answer to the user's own lock or review was lost", async () => {
   const editing = await open(unlocked)
   const loseAnswer = (part: string) => {

@@ -131,9 +131,11 @@ export class PlanEditing {
 
   #send = async (plan: Careplan, options: SyncOptions) => {
     try {
-      if (!plan.get('locked')) return await plan.save(null, options)
+      // After a lock whose answer was lost, the user may have given up locking and saves again.
+      const isLock = plan.get('locked') && this.form.get('locked')
       // The address of the request locks the plan, not this field.
-      return await plan.set('locked', false).lock(options)
+      plan.set('locked', false)
+      return await (isLock ? plan.lock(options) : plan.save(null, options))
     } catch (error) {
       const isThere = error instanceof RequestError && error.responseJSON?.errors?.['2001'] !== undefined
       throw plan.isNew() && isThere ? new OvertakenError('made meanwhile') : error
