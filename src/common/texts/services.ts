@@ -65,9 +65,9 @@ export default {
     'email receiver': { en: 'Receiver:', fi: 'Vastaanottaja' },
     'email title': { en: 'Title:', fi: 'Otsikko' },
     'email message': { en: 'Message:', fi: 'Viesti' },
-    'email in browser': {
-      en: 'You can only write this message in a browser.',
-      fi: 'Tämän viestin voi kirjoittaa vain selaimessa.',
+    'email on computer': {
+      en: 'You can only write this message on a computer.',
+      fi: 'Tämän viestin voi kirjoittaa vain tietokoneella.',
     },
     'email not sent': {
       en: 'Only the message is saved, with the visit. No email is sent.',

@@ -8,7 +8,7 @@ import { setServiceValue } from '../serviceValues'
 import type { ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
 
-/** A message whose text is recorded on the visit. It can only be written in a browser, and isn't sent as an email. */
+/** A message whose text is recorded on the visit. It can't be written on the phone, and isn't sent as an email. */
 export const ServiceElementRow_Email = observer(function ServiceElementRow_Email({
   element,
   visit,
@@ -39,7 +39,7 @@ export const ServiceElementRow_Email = observer(function ServiceElementRow_Email
       />
       {!isReadOnly && (
         <Text c="dimmed">
-          {t(vl.phoneApp ? 'services.elements.email in browser' : 'services.elements.email not sent')}
+          {t(vl.phoneApp ? 'services.elements.email on computer' : 'services.elements.email not sent')}
         </Text>
       )}
       <Button
