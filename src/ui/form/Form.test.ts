@@ -1,6 +1,8 @@
 import { autorun } from 'mobx'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { now, setTime } from '../../common/clock'
+import { TIME_DAY } from '../../common/constants'
+import { getModelDateString } from '../../common/dates'
 import { saveErrorLines } from '../../common/errors'
 import { vl } from '../../common/vl'
 import { Careplan } from '../../model/careplan/Careplan'
@@ -243,6 +245,33 @@ it('stores an entry that was kept despite its deletion only once, even if the an
   office.network = (_request, go) => go()
   expect(await form.save()).toBe(true)
   expect((await stored()).allergies).toMatchObject([{ nameEN: 'Nuts' }])
+})
+
+it('leaves the carers on the visits if the save that takes them off never arrived and the user corrects it', async () => {
+  const visits = async () => {
+    const end = now() + 7 * TIME_DAY
+    const found = await (
+      await office.as('admin')
+    )<{ nurse_id: number | null }[]>('GET', `visits/range/9/${now() + TIME_DAY}/${end}`)
+    return found.filter(({ nurse_id }) => nurse_id !== null).length
+  }
+  const before = await visits()
+  expect(before).toBeGreaterThan(0)
+  const form = new Form(client)
+  const end = 'clientServiceInformation.serviceEndDate'
+  const days = client.get(end)
+  form.set(end, getModelDateString(now()) as never)
+  form.draft.releaseAllocatedVisits = true
+  office.network = ({ method }, go) =>
+    method === 'PUT' ? Promise.reject(new TypeError('Failed to fetch')) : go()
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.draft.releaseAllocatedVisits = false
+  form.set(end, days)
+  form.set('phone', '+353209100999')
+  expect(await form.save()).toBe(true)
+  expect(await stored()).toMatchObject({ phone: '+353209100999' })
+  expect(await visits()).toBe(before)
 })
 
 it('restores the old value if the user undoes a change whose save got no answer', async () => {

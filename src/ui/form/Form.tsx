@@ -75,6 +75,9 @@ const toDay = (value: unknown) =>
 
 const showDay = (value: unknown) => (value ? getDateStringFromModel(toDay(value)) : '')
 
+/** The mark of no state: the back end refuses a save over it, unless it has carried out the same save before. */
+const noState = '"none"'
+
 interface HasImportantFields {
   validateImportantFields(): { invalidFields: Record<string, CheckResult> }
 }
@@ -312,13 +315,17 @@ export class Form<M extends Model<any>> implements Editable {
     return this.options.isKnown || !this.draft.isNew()
   }
 
-  /** Repeats the lost save unchanged, because the back end carries it out only once. Later changes are sent after it. */
+  /**
+   * Repeats the lost save unchanged: if it has arrived, the back end only repeats its answer. If it hasn't, a known record stays as
+   * it is. The user may have corrected a date from which visits lose their carers.
+   */
   async #repeatLost() {
     if (!this.#lost) return
     const { copy, options } = this.#lost
     // Another back end would carry it out twice, and undo what colleagues have saved since.
     if (this.#isThere && !isPropertyEnabled(EPropertyKnowsContract)) return
-    await this.#send(copy.clone(), options).catch((error: unknown) => {
+    const over = this.#isThere ? noState : undefined
+    await this.#send(copy.clone(), { ...options, over }).catch((error: unknown) => {
       // A refusal means that the first attempt hadn't arrived, and the user's current input may be valid.
       if (this.#lost || !(error instanceof RequestError)) throw error
     })
