@@ -24,6 +24,8 @@ it.each([
   ['', '', ['sv-SE', 'fi', 'en'], 'fi-FI'],
   ['', '', ['en-GB', 'fi'], 'en-US'],
   ['', '', ['fil-PH'], 'en-US'],
+  ['?lang=fi_FI', '', ['en-GB'], 'fi-FI'],
+  ['', 'language=?', ['fi'], 'en-US'],
 ])('address "%s", cookie "%s", browser %j: starts in %s', async (search, cookie, languages, started) => {
   const { page, language } = await openPage(search, cookie, languages)
   expect(language()).toBe(started)
@@ -37,7 +39,7 @@ it("keeps the user's choice beyond the session", async () => {
 })
 
 it("follows the phone's language if its shell reports one", async () => {
-  for (const code of ['fi-FI', 'fi']) {
+  for (const code of ['fi-FI', 'fi_FI', 'fi']) {
     const told = await openPage('', '', ['en'], async () => code)
     await told.followPhoneLanguage()
     expect(told.language()).toBe('fi-FI')

@@ -19,7 +19,17 @@ const state = observable({ language: 'en-US' })
 /** "en-US", "fi-FI" or "en-IE"; any other code shows the "en-US" texts. */
 export const language = () => state.language
 
-export function setLanguage(code: string) {
+/** Some phones write "fi_FI". A code that the browser can't read would break every sorted list. */
+function readable(code: string) {
+  try {
+    return Intl.getCanonicalLocales(code.replaceAll('_', '-'))[0]!
+  } catch {
+    return 'en-US'
+  }
+}
+
+export function setLanguage(written: string) {
+  const code = readable(written)
   runInAction(() => (state.language = code))
   // Screen readers use it for the pronunciation, and browsers don't offer to translate the page.
   if (typeof document !== 'undefined') document.documentElement.lang = code
