@@ -123,8 +123,6 @@ export const propertyGroups: readonly Group[] = [
       'contactMessageTypes',
       'importantClientFields',
       'importantCarerFields',
-      'mobileNotificationVisitStartMomentsMin',
-      'mobileNotificationVisitEndMomentsMin',
       'carerReplySMSNumber',
       'orvelaGraphUrlForClient',
       'orvelaToken',
@@ -152,7 +150,12 @@ export const propertyGroups: readonly Group[] = [
         'saturnUseOnlyPayerTypeIdentifier',
         'xeroIntegrationEnabled',
       ),
-      ...all('text', 'defaultOptimisationMode'),
+      ...all(
+        'text',
+        'defaultOptimisationMode',
+        'mobileNotificationVisitStartMomentsMin',
+        'mobileNotificationVisitEndMomentsMin',
+      ),
     ],
   },
 ]
