@@ -86,10 +86,17 @@ test.each<[string, RequestError, string[], string[], string[]]>([
   ['gone, without words', refused(404, ''), ['Connection error'], ['Connection error'], ['Connection error']],
   [
     'saved, though the answer was not a record',
-    new RequestError('parsererror', { status: 200, url: 'x' }),
-    ['parsererror'],
-    ['parsererror'],
+    new RequestError('parsererror', { status: 200, responseText: 'OK', url: 'x' }),
+    ['Connection error'],
+    ['Connection error'],
     [],
+  ],
+  [
+    "a proxy's login page in place of the answer",
+    new RequestError('parsererror', { status: 200, responseText: '<html>', url: 'x' }),
+    ['Connection error'],
+    ['Connection error'],
+    ['Connection error'],
   ],
 ])('%s', (_, error, inAlert, inToast, afterSave) => {
   expect(errorLines(error)).toEqual(inAlert)

@@ -57,6 +57,8 @@ function textsOf(reasons: ErrorReasons, withoutText: Fallback, codeHandlers: Cod
 function statusTextOf({ status, statusText, reasonPhrase, isPerhapsStored }: RequestError) {
   if (status === 507) return t('general.nothing is saved')
   if (isPerhapsStored) return t('general.perhaps stored')
+  // A proxy has answered, often with its own login page.
+  if (statusText === 'parsererror') return t('visits.connection error')
   const words = (statusText === 'error' && reasonPhrase) || statusText
   if (words !== 'error') return words
   return t(status === 0 || status === 404 ? 'visits.connection error' : 'general.unexpected error')
@@ -87,10 +89,11 @@ export const errorLines = (error: unknown, codeHandlers?: CodeHandlers) =>
 export const errorToastLines = (error: unknown, codeHandlers?: CodeHandlers) =>
   linesOf(error, ownMessage, codeHandlers)
 
-/** What the alert area says about a failed save. After a status of 200 it says nothing, because it was saved. */
+/** What the alert area says about a failed save. After a status of 200 it was saved, unless a proxy's page has answered. */
 export function saveErrorLines(error: unknown): string[] {
   if (error instanceof RequestError) {
-    if (error.status === 200) return []
+    const isPage = error.responseText.trimStart().startsWith('<')
+    if (error.status === 200 && !isPage) return []
     if (error.status === 0 && !error.isPerhapsStored) return [t('visits.connection error')]
     // The user reads this after signing in again over the page.
     if (error.status === 401) return [t('session.not saved')]
