@@ -8,7 +8,7 @@ import { EPropertyDisableCameraCorrectOrientation } from '../../../common/proper
 import { getJwtToken } from '../../../common/tokens'
 import type { UploadProgress } from '../../../common/upload'
 import { withoutLock } from '../../../common/withoutLock'
-import { removePictureFiles, takePicture, type Photo } from '../../../platform/camera'
+import { takePicture, type Photo } from '../../../platform/camera'
 import { sendFile } from '../../../platform/fileTransfer'
 
 type OnProgress = (progress: UploadProgress) => void
@@ -28,9 +28,7 @@ export function capturePhoto() {
 export async function uploadPhoto(photo: Photo, path: string, onProgress: OnProgress): Promise<string> {
   for (let retries = 0; ; retries++) {
     try {
-      const answer = await send(photo, path, onProgress)
-      removePictureFiles().catch(() => undefined)
-      return answer
+      return await send(photo, path, onProgress)
     } catch (error) {
       if (retries === mostRetries) throw error
       await delay(retryDelay)

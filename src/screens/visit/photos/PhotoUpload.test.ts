@@ -10,11 +10,12 @@ import { followSentPhotos } from './sentPhotos'
 const photo = 'file:///data/cache/2027 03.jpg'
 const sendFile = vi.fn<NonNullable<VelmoraShell['sendFile']>>()
 const takePicture = vi.fn<NonNullable<VelmoraShell['camera']>['takePicture']>()
+const cleanUp = vi.fn<() => Promise<void>>()
 const answer = (id: number) =>
   JSON.stringify({ id, visitId: 5, serviceElement: { id: 7 }, value: `9${id}`, timestamp: 5000 })
 
 function start(platform = 'Android') {
-  const camera = { takePicture, cleanUp: () => Promise.resolve() }
+  const camera = { takePicture, cleanUp }
   vi.stubGlobal('window', { velmoraShell: { device: { platform }, camera, sendFile } })
 }
 
@@ -59,6 +60,18 @@ test.each([
   expect(upload.state).toBe('hidden')
   expect(visit.get('serviceValues')).toMatchObject([{ id: 1, serviceElementId: 7, value: '91' }])
   stop()
+})
+
+test('the phone keeps its photos as long as one of them still has to be sent', async () => {
+  const [first, second] = [new PhotoUpload(photo, 5, 7), new PhotoUpload(photo, 5, 7)]
+  sendFile.mockResolvedValueOnce("<html>A proxy's login page</html>").mockResolvedValueOnce(answer(4))
+  await first.send()
+  await second.send()
+  expect([first.state, second.state, cleanUp.mock.calls.length]).toEqual(['failed', 'hidden', 0])
+
+  sendFile.mockResolvedValueOnce(answer(5))
+  await first.send()
+  expect([first.state, cleanUp.mock.calls.length]).toEqual(['hidden', 1])
 })
 
 test('without network an upload is tried six times, and again when the carer wants it', async () => {

@@ -2,9 +2,12 @@ import { makeAutoObservable, runInAction } from 'mobx'
 import { now } from '../../../common/clock'
 import type { UploadProgress } from '../../../common/upload'
 import { ServiceValue } from '../../../model/service/ServiceValue'
-import type { Photo } from '../../../platform/camera'
+import { removePictureFiles, type Photo } from '../../../platform/camera'
 import { uploadPhoto } from './Camera'
 import { addSentPhoto } from './sentPhotos'
+
+/** The uploads that still need their photo. A phone can only delete the files of all photos at once. */
+const unfinished = new Set<PhotoUpload>()
 
 /** The upload of one photo. It starts at once and doesn't go through the save queue. */
 export class PhotoUpload {
@@ -18,6 +21,7 @@ export class PhotoUpload {
     this.#photo = photo
     this.#place = { visitId, serviceElementId }
     makeAutoObservable(this)
+    unfinished.add(this)
   }
 
   async send() {
@@ -33,14 +37,23 @@ export class PhotoUpload {
     }
     runInAction(() => {
       if (this.state === 'sending') this.state = outcome
+      if (this.state === 'hidden') this.finish()
     })
   }
 
   /** An upload under way continues. If it has failed, the office is told that the photo is missing. */
   cancel() {
     const failed = { ...this.#place, value: 'FAILED', timestamp: now() }
-    if (this.state === 'failed') new ServiceValue(failed).save().catch(() => undefined)
+    if (this.state === 'failed') {
+      new ServiceValue(failed).save().catch(() => undefined)
+      this.finish()
+    }
     this.state = 'hidden'
+  }
+
+  private finish() {
+    unfinished.delete(this)
+    if (!unfinished.size) removePictureFiles().catch(() => undefined)
   }
 
   private progressed({ lengthComputable, loaded, total }: UploadProgress) {
