@@ -53,3 +53,35 @@ export function setDatabaseOpener(next: Opener = openOnDevice) {
 }
 
 export const openDatabase: Opener = (name, revisions) => open(name, revisions)
+
+/**
+ * Removes what PouchDB keeps of each deleted document for databases that are synchronised, which ours aren't. Every search reads
+ * it all: a year of sent saves would make an old phone slow.
+ */
+export async function forgetDeletedDocuments(name: string) {
+  // The phone's own SQLite finds documents without that.
+  if (!globalThis.indexedDB || shell()?.sqlite) return
+  await new Promise<void>((resolve, reject) => {
+    const opening = indexedDB.open(`_pouch_${name}`)
+    // Only PouchDB may create the database.
+    opening.onupgradeneeded = () => opening.transaction!.abort()
+    opening.onerror = () => reject(opening.error)
+    opening.onsuccess = () => {
+      const database = opening.result
+      const removal = database.transaction(['document-store', 'by-sequence'], 'readwrite')
+      const documents = removal.objectStore('document-store')
+      const contents = removal.objectStore('by-sequence')
+      const reading: IDBRequest<{ id: string; seq: number }[]> = documents.index('deletedOrLocal').getAll('1')
+      reading.onsuccess = () => {
+        for (const { id, seq } of reading.result) {
+          documents.delete(id)
+          contents.delete(seq)
+        }
+      }
+      removal.oncomplete = () => resolve()
+      removal.onabort = () => reject(removal.error)
+      // It closes when the removal has ended.
+      database.close()
+    }
+  })
+}

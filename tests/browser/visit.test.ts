@@ -36,6 +36,35 @@ test('a visit documented across a reload and without network reaches the office 
   expect(docs.map(({ type }: { type: string }) => type).slice(0, 2)).toEqual(['VISIT_END', 'VISIT_START'])
 })
 
+test('a phone forgets the saves that it has sent, or a year of them would slow it down', async ({
+  phone,
+}) => {
+  const entries = () =>
+    phone.evaluate(
+      () =>
+        new Promise((resolve) => {
+          const opening = indexedDB.open('_pouch_Velmora_SaveQueue')
+          opening.onsuccess = () => {
+            const documents = opening.result.transaction('document-store').objectStore('document-store')
+            documents.getAllKeys().onsuccess = ({ target }) => resolve((target as IDBRequest).result)
+            opening.result.close()
+          }
+        }),
+    )
+  await addUser(phone, 'carer2')
+  await typePin(phone)
+  await phone.getByText('Inishcorra Pádraig').last().click()
+  const isSent = phone.waitForResponse((answer) => answer.request().method() === 'PUT')
+  await phone.getByRole('button', { name: 'Start visit' }).click()
+  await phone.clock.runFor(1000)
+  await isSent
+  expect(await entries()).toHaveLength(2)
+
+  await phone.clock.fastForward('16:00')
+  await typePin(phone)
+  await expect.poll(entries).toEqual(['counter'])
+})
+
 test("a tap marks no dose that the office's new note has just moved under the finger", async ({
   phone,
   organisation,
