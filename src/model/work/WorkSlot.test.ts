@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { vl } from '../../common/vl'
@@ -50,4 +52,14 @@ test('slots are sorted by carer as soon as the carers are loaded', () => {
     { id: 11, lastname: 'Virtanen' },
   ])
   expect(slots.map(({ id }) => id)).toEqual([2, 1, 3])
+})
+
+test('a list of slots that nobody uses any more leaves the memory', async () => {
+  Object.assign(vl, { nurseCollection: new NurseCollection([{ id: 10 }]) })
+  const slots = new WeakRef(new WorkSlotCollection([], { startTime: at(0), endTime: at(24) }))
+  setFlagsFromString('--expose-gc')
+  const collectGarbage = runInNewContext('gc') as () => void
+  await new Promise((resolve) => setTimeout(resolve))
+  collectGarbage()
+  expect(slots.deref()).toBeUndefined()
 })

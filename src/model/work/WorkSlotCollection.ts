@@ -15,24 +15,30 @@ interface TimeRange extends ChangeOptions {
   nurseId?: number
 }
 
+/** All lists, to sort them again when the carers have been loaded. A listener for each list would keep it in memory for good. */
+const lists = new Set<WeakRef<WorkSlotCollection>>()
+
+vent.on('nurses:loaded', () => {
+  for (const held of lists) {
+    const list = held.deref()
+    if (list) list.sort()
+    else lists.delete(held)
+  }
+})
+
 /** The work slots in a time range, sorted by the carers' names. */
 export class WorkSlotCollection extends Collection<WorkSlot> {
   declare options: TimeRange
 
   constructor(slots: Partial<WorkSlotRecord>[], options: TimeRange) {
     super(slots, options)
-    // The order depends on the carers' names. The listener must not keep a list in memory that nobody uses any more.
+    // The order depends on the carers' names.
     if (!vl.nurseCollection?.length)
       when(
         () => !!vl.nurseCollection?.length,
         () => this.sort(),
       )
-    const held = new WeakRef(this)
-    const stop = vent.on('nurses:loaded', () => {
-      const list = held.deref()
-      if (list) list.sort()
-      else stop()
-    })
+    lists.add(new WeakRef(this))
   }
 
   protected make(values: Partial<WorkSlotRecord>, options: ChangeOptions) {
