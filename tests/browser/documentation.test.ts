@@ -60,17 +60,29 @@ test('a signature keeps its direction, and Retry attaches a photo taken without 
   await choose({ ...picture, buffer: Buffer.from('no picture') })
   await expect(phone.getByText('This picture can’t be opened')).toBeVisible()
 
+  const untilFailed = () =>
+    expect(async () => {
+      await phone.clock.fastForward(1000)
+      await expect(phone.getByText('Image upload failed')).toBeVisible({ timeout: 100 })
+    }).toPass()
   await phone.context().setOffline(true)
   await choose(picture)
-  await expect(async () => {
-    await phone.clock.fastForward(1000)
-    await expect(phone.getByText('Image upload failed')).toBeVisible({ timeout: 100 })
-  }).toPass()
+  await untilFailed()
   await phone.context().setOffline(false)
   await phone.getByRole('button', { name: 'Retry' }).click()
   await expect(photographs).toHaveCount(2)
 
+  // A carer who leaves the visit gives up a failed photo, and the office is told.
   const id = phone.url().split('/').at(-1)
+  await phone.route('**/servicevalues/**', (route) => route.abort())
+  await choose(picture)
+  await untilFailed()
+  await phone.goBack()
+  await expect
+    .poll(() => organisation.ask('GET', `visits/${id}`))
+    .toMatchObject({ serviceValues: expect.arrayContaining([expect.objectContaining({ value: 'FAILED' })]) })
+  await phone.getByText('Ballyvara Kathleen').click()
+
   await phone.getByRole('button', { name: 'End & Save' }).click()
   await expect(phone.getByText('Visit time')).toBeHidden()
   await expect.poll(() => organisation.ask('GET', `visits/${id}`)).toMatchObject({ status: 'OK' })

@@ -26,6 +26,8 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
   const [upload, setUpload] = useState<PhotoUpload | null>(null)
   const [failure, setFailure] = useState('')
   useEffect(() => followSentPhotos(visit, id), [visit, id])
+  // A carer who leaves the visit can't retry any more.
+  useEffect(() => () => upload?.cancel(), [upload])
   // A value that isn't a number means that a photo could not be sent.
   const photos = visit.getServiceValuesForElementId(id).filter((value) => value.getIntValue() !== null)
   const name = element.getLocalizedName() ?? ''
