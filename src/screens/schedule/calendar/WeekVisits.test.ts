@@ -59,14 +59,19 @@ test.each([
   expect([moved.getDuration(), flexibleMinutes(timesOf(moved.attributes))]).toEqual([minutes, 0])
 })
 
-test('a refused move leaves the visit as it was, also for the next save', async () => {
+test('a refused move leaves the visit as it was, and shows what colleagues have changed meanwhile', async () => {
   const before = task.toJSON()
+  const other = week.visits.find((visit) => visit.id && visit !== task)!
+  const ask = await office.as('admin')
+  const theirs = { ...other.toJSON(), description: 'Ring the bell' }
+  await ask('PUT', `api/v2/visits/${other.id}?updateRecurrence=ONLY_THIS`, theirs)
   office.network = ({ method }, go) =>
     method === 'PUT' ? Promise.resolve(new Response('{"errors":{"2004":"No"}}', { status: 400 })) : go()
   await expect(week.setSpan(task, later())).rejects.toMatchObject({
     status: 400,
   } satisfies Partial<RequestError>)
   expect(find().toJSON()).toEqual(before)
+  expect(week.visits.find(({ id }) => id === other.id)!.getDescription()).toBe('Ring the bell')
   expect(week.saving.size).toBe(0)
 })
 

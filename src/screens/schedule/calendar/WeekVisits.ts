@@ -8,7 +8,7 @@ import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
 import type { Visit } from '../../../model/visit/Visit'
 import { isDragging } from '../../../ui/drag'
 import { warnOfAbsence } from '../absences/carerAway'
-import { OvertakenError, saveVisit } from '../saving'
+import { saveVisit } from '../saving'
 import type { CalendarKind } from './boxRights'
 import { getEndFrom, getShownEnd, isOnShownDay, type ShownDays, type Span } from './calendarTime'
 import { getDrawnSpan } from './placeVisits'
@@ -126,15 +126,10 @@ export class WeekVisits {
       this.isLoading = false
     })
     try {
-      const saved = await saveVisit(copy, { base: visit.toJSON(), allocates })
-      // Even if nothing was saved, because the answer to a refresh may have been ignored.
-      await this.load()
-      return saved !== null
-    } catch (error) {
-      // A colleague was quicker: show what the colleague has saved.
-      if (error instanceof OvertakenError) await this.load()
-      throw error
+      return (await saveVisit(copy, { base: visit.toJSON(), allocates })) !== null
     } finally {
+      // Even if nothing was saved: a colleague may have been quicker, or the answer to a refresh was ignored.
+      await this.load()
       runInAction(() => this.saving.delete(visit))
     }
   }

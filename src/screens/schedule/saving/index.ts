@@ -1,10 +1,2 @@
 export { takeCarerOff } from './takeCarerOff'
-export {
-  deleteVisit,
-  OvertakenError,
-  readAfresh,
-  readVisit,
-  saveVisit,
-  sendVisit,
-  storedMeanwhile,
-} from './saveVisit'
+export { deleteVisit, readAfresh, readVisit, saveVisit, sendVisit, storedMeanwhile } from './saveVisit'
