@@ -2,13 +2,13 @@ import { Button } from '@mantine/core'
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { localizedName } from '../../common/localizedName'
 import { t, type TextKey } from '../../common/texts'
 import { AuditTrigger } from '../../model/audit/AuditTrigger'
 import type { Client } from '../../model/client/Client'
 import { IngredientCollection } from '../../model/medicine/Ingredient'
 import type { MedicineRecord } from '../../model/medicine/MedicineRecord'
 import type { SlotLabels } from '../../model/medicine/slotLabels'
+import { MedicationForm } from '../../model/settings/medicationCodes'
 import { Detail, Details } from '../../ui/Details'
 import { Empty } from '../../ui/Loadable'
 import {
@@ -131,14 +131,13 @@ const MedicineDetails = observer(function MedicineDetails({
   timeLabels,
 }: Pick<MedicineItemProps, 'medicine' | 'timeLabels'>) {
   const { optional, medicationForm, ingredient, additionalInfo } = medicine
-  const { 'fi-FI': finnish, 'en-US': english } = medicationForm?.translations ?? {}
   return (
     <div className={classes.details}>
       {optional && t('clients.medicines.optional')}
       <Details>
         <TitleAndText
           title="clients.medicines.dosageType"
-          text={localizedName(finnish?.value, english?.value)}
+          text={medicationForm && new MedicationForm(medicationForm).getLocalizedName()}
         />
         {!!ingredient?.length && (
           <Detail label="clients.medicines.ingredients">
