@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { Readable } from 'node:stream'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
-import { TIME_DAY } from '../src/common/constants'
+import { noState, TIME_DAY } from '../src/common/constants'
 import { Absences } from './absences'
 import { readBodies } from './bodies'
 import { Clients } from './clients'
@@ -236,7 +236,7 @@ export class Backend {
         const answered = this.store.transaction(() => {
           if (method === 'GET') return handle(call)
           const change = (again: Call<Body>) => {
-            if (method !== 'POST') this.#refuseOlder(again, path)
+            this.#refuseOlder(again, path)
             return handle(again)
           }
           return person || options?.strangersRepeat ? this.#once(call, change) : change(call)
@@ -279,7 +279,7 @@ export class Backend {
     const seen = call.request.headers['if-match']?.replace(/^W\//, '')
     const address = path.replace(/\/(releaseAllocatedVisits|lock)\b/, '')
     const read = this.#records.get(address) ?? this.#records.get(address.replace(/\/:id$/, ''))
-    if (seen && read && seen !== markOf(JSON.stringify(read(call))))
+    if (seen === noState || (seen && read && seen !== markOf(JSON.stringify(read(call)))))
       throw new Refusal(412, 2000, 'A colleague has changed it meanwhile')
   }
 

@@ -81,3 +81,6 @@ export const EnumMedicineAdministrationCodeNA = 'NA'
 export const EnumMedicineNotAdministered = 'MEDICINE_NOT_ADMINISTERED'
 export const EnumMedicineShouldHaveGiven = 'MEDICINE_SHOULD_HAVE_GIVEN'
 export const EnumMedicineGivenTooManyTimes = 'MEDICINE_GIVEN_TOO_MANY_TIMES'
+
+/** The `If-Match` of a repeated save that is only to be answered if it has arrived before: it fits no version of any record. */
+export const noState = '"none"'

@@ -257,7 +257,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       timeout: options.timeout,
       ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),
       headers: {
-        ...(operation === 'update' && options.over ? { 'If-Match': options.over } : {}),
+        ...(options.over ? { 'If-Match': options.over } : {}),
         ...(options.once ? { 'Idempotency-Key': options.once } : {}),
       },
       ...more,

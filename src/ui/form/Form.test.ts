@@ -15,6 +15,7 @@ import { openOffice } from '../../model/office.fixture'
 import { ProductCollection } from '../../model/settings/product/Product'
 import { TeamCollection } from '../../model/team/Team'
 import { Nurse } from '../../model/user/Nurse'
+import { Manager } from '../../model/user/officeUsers'
 import { UserCollection } from '../../model/user/User'
 import { keepFresh } from '../useRefresh'
 import { Form } from './Form'
@@ -310,6 +311,22 @@ it('stores a new record only once, with later changes, even if the answer to the
   expect(
     (await readAll()).filter((one) => one.getName() === 'Aspirin').map((one) => one.get('morning')),
   ).toEqual([2])
+})
+
+it('invites a new user only at the corrected address if the first save never arrived', async () => {
+  office = await openOffice('admin')
+  const form = new Form(new Manager({ username: 'una' }))
+  form.set('firstnames', 'Una')
+  form.set('lastname', 'Test')
+  form.set('email', 'wrong@example.org')
+  office.network = () => Promise.reject(new TypeError('Failed to fetch'))
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.set('email', 'una@example.org')
+  expect(await form.save()).toBe(true)
+  const { payload: outbox } = await office.backend.app.inject({ method: 'GET', url: '/outbox' })
+  expect(outbox).toContain('una@example.org')
+  expect(outbox).not.toContain('wrong@example.org')
 })
 
 it('warns of a duplicate if the back end would store one, and refreshes the screen behind', async () => {

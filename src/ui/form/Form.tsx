@@ -10,6 +10,7 @@ import {
   type ObservableMap,
 } from 'mobx'
 import type { ChangeEvent } from 'react'
+import { noState } from '../../common/constants'
 import { getDateStringFromModel, getModelDateString, onCompanyClock } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { vent } from '../../common/events'
@@ -74,9 +75,6 @@ const toDay = (value: unknown) =>
   typeof value === 'number' ? getModelDateString(onCompanyClock(value)) : (value as string)
 
 const showDay = (value: unknown) => (value ? getDateStringFromModel(toDay(value)) : '')
-
-/** The mark of no state: the back end refuses a save over it, unless it has carried out the same save before. */
-const noState = '"none"'
 
 interface HasImportantFields {
   validateImportantFields(): { invalidFields: Record<string, CheckResult> }
@@ -316,16 +314,15 @@ export class Form<M extends Model<any>> implements Editable {
   }
 
   /**
-   * Repeats the lost save unchanged: if it has arrived, the back end only repeats its answer. If it hasn't, a known record stays as
-   * it is. The user may have corrected a date from which visits lose their carers.
+   * Repeats the lost save unchanged: if it has arrived, the back end only repeats its answer. If it hasn't, nothing of it is carried
+   * out. The user may have corrected an address for an invitation, or a date from which visits lose their carers.
    */
   async #repeatLost() {
     if (!this.#lost) return
     const { copy, options } = this.#lost
     // Another back end would carry it out twice, and undo what colleagues have saved since.
-    if (this.#isThere && !isPropertyEnabled(EPropertyKnowsContract)) return
-    const over = this.#isThere ? noState : undefined
-    await this.#send(copy.clone(), { ...options, over }).catch((error: unknown) => {
+    if (!isPropertyEnabled(EPropertyKnowsContract)) return
+    await this.#send(copy.clone(), { ...options, over: noState }).catch((error: unknown) => {
       // A refusal means that the first attempt hadn't arrived, and the user's current input may be valid.
       if (this.#lost || !(error instanceof RequestError)) throw error
     })
