@@ -260,7 +260,8 @@ export class Backend {
   #once<Body>(call: Call<Body>, handle: (call: Call<Body>) => unknown) {
     const { 'idempotency-key': key } = call.request.headers
     if (typeof key !== 'string') return handle(call)
-    const mark = `${call.person?.id} ${key}${call.request.method === 'POST' ? '' : call.request.url}`
+    const [address] = call.request.url.split('?')
+    const mark = `${call.person?.id} ${key}${call.request.method === 'POST' ? '' : address}`
     const [done] = this.#done.where('mark = ?', mark)
     if (done) return done.refused ? new Refusal(...done.refused) : done.answer
     const answer = handle(call)

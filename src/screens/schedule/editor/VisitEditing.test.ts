@@ -13,6 +13,7 @@ import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import type { DialogProps } from '../../../ui/dialog'
 import { regions } from '../../../ui/regions'
 import { makeClientVisit } from '../calendar/newVisit'
+import type { ClientScheduleModalProps } from '../saving/ClientScheduleModal'
 import { endPath, seriesEndPath, timeConflict, VisitEditing } from './VisitEditing'
 import { withEnd, withFlexibleStart, withPlannedStart, withStart } from './visitTimes'
 
@@ -388,3 +389,48 @@ it("gives a new visit the client's usual product, and changes nothing on a store
   const old = new VisitEditing(new Visit(await plan()))
   expect([old.form.get('visitTypeId'), old.form.hasChanges]).toEqual([null, false])
 })
+
+/** Answers the question about a series with "all following". */
+async function changeAll() {
+  const view = await vi.waitFor(() => {
+    const open = regions.modals.find(({ name }) => name === 'seriesQuestion')?.view
+    if (!isValidElement<ClientScheduleModalProps>(open)) throw new Error('No question is open')
+    return open
+  })
+  view.props.onChoose('allFollowing')
+}
+
+it.each([
+  ['a new series', 'never arrived'],
+  ['a new series', 'arrived without an answer'],
+  ['a stored series', 'never arrived'],
+  ['a stored series', 'arrived without an answer'],
+])(
+  "gives %s only the corrected time if the first save %s, and doesn't blame a colleague",
+  async (kind, fault) => {
+    const isNew = kind === 'a new series'
+    const editing = new VisitEditing(
+      isNew ? makeClientVisit(client, at('10:00')) : new Visit(await plan({}, 'days: 1')),
+    )
+    const save = async (time: string) => {
+      editing.setTimes(withStart(editing.times, time))
+      const saving = editing.save()
+      if (!isNew) await changeAll()
+      return saving
+    }
+    if (isNew) editing.form.set('recurrenceInfo.recurrence.frequency', 'days: 1')
+    office.network = async ({ method, path }, go) => {
+      if (method === 'GET' || !(isNew || path.includes('updateRecurrence'))) return go()
+      if (fault !== 'never arrived') await go()
+      throw new TypeError('Failed to fetch')
+    }
+    await expect(save('12:00')).rejects.toThrow('error 0')
+    office.network = (_request, go) => go()
+    expect(await save('14:00')).toBe(true)
+    const range = `${at('00:00', 0)}/${at('00:00', 4)}`
+    const visits = await colleague<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
+    expect(visits.map((visit) => visit.recurrenceInfo.slotStartTime)).toEqual(
+      [1, 2, 3].map((day) => at('14:00', day)),
+    )
+  },
+)

@@ -263,9 +263,12 @@ export class VisitEditing {
       if (start != null) copy.set('recurrenceInfo.recurrence.seriesStartTime', getDateStart(start).getTime())
     }
     const onlyThis = !this.isNewVisit && this.#isForThisOnly()
-    const stored = await sendVisit(copy, { since, once, over, onlyThis })
+    // A new visit is known if only the answer to its first save was lost. Its whole series is new then.
+    const allFollowing = this.isNewVisit && !copy.isNew()
+    const stored = await sendVisit(copy, { since, once, over, onlyThis, allFollowing })
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
+    this.seen = copy.toJSON()
     if (this.form.isChanged('nurse_id')) void warnOfAbsence(stored)
   }
 

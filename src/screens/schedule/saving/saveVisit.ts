@@ -125,12 +125,12 @@ function overtakenText(stored: Visit) {
  */
 export async function sendVisit(
   visit: Visit,
-  { onlyThis, since, once, over }: Pick<VisitOptions, 'onlyThis' | 'since' | 'once' | 'over'> = {},
+  { onlyThis, ...options }: Pick<VisitOptions, 'onlyThis' | 'allFollowing' | 'since' | 'once' | 'over'> = {},
 ) {
   const record = visit.toJSON()
-  if (visit.isTask()) return new Task(record).save(null, { since, once, over })
+  if (visit.isTask()) return new Task(record).save(null, options)
   return withSeriesQuestion('save', onlyThis, (reach) =>
-    new Visit(record).save(null, { useVersion2: true, since, once, over, ...reach }),
+    new Visit(record).save(null, { useVersion2: true, ...options, ...reach }),
   )
 }
 
