@@ -308,22 +308,17 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     return copy.set(values, { doNotCache: true })
   }
 
-  /**
-   * Deletes the record on the back end. Its list drops it at once, or with `wait` after the answer. It also counts as deleted if
-   * a colleague, or an earlier try whose answer was lost, has already done so.
-   */
+  /** Deletes the record on the back end. Its list drops it at once, or with `wait` after the answer. */
   async destroy(options: SyncOptions = {}): Promise<void> {
     await this.leaveListFor(async () => {
-      if (this.isNew()) return
-      try {
-        await this.sync('delete', options)
-      } catch (error) {
-        if (!isNotThere(error)) throw error
-      }
+      if (!this.isNew()) await this.sync('delete', options)
     }, options)
   }
 
-  /** Removes the record from its list for a request that deletes it, and puts it back if the request fails. */
+  /**
+   * Removes the record from its list for a request that deletes it, and puts it back if the request fails. It also counts as
+   * deleted if a colleague, or an earlier try whose answer was lost, has already done so.
+   */
   protected async leaveListFor(send: () => Promise<unknown>, { wait }: SyncOptions) {
     const list = this.collection
     const place = list?.models.indexOf(this) ?? -1
@@ -331,8 +326,10 @@ export abstract class Model<A extends object = Record<string, unknown>> {
     try {
       await send()
     } catch (error) {
-      if (!wait && place >= 0) list?.add(this, { at: place })
-      throw error
+      if (!isNotThere(error)) {
+        if (!wait && place >= 0) list?.add(this, { at: place })
+        throw error
+      }
     }
     if (wait) list?.remove(this)
   }

@@ -139,7 +139,7 @@ test('a release shows at once, and is undone if it is refused', async () => {
   expect(carersAndTimes(refused)).toEqual([3, [4], 1000, 2000])
 })
 
-test.each([false, true])('a refused delete leaves the visit in its list (wait: %s)', async (wait) => {
+test.each([false, true])('only a refused delete leaves the visit in its list (wait: %s)', async (wait) => {
   const list = new VisitCollection([{ id: 4 }, { id: 5 }, { id: 6 }])
   answerWith({ modifiedVisits: [], allocatedVisits: [] }, 409)
   const deleted = list.get(5)!.destroyV2({ wait })
@@ -150,6 +150,11 @@ test.each([false, true])('a refused delete leaves the visit in its list (wait: %
   answerWith({})
   await list.get(5)!.destroyV2({ wait })
   expect(list.map(({ id }) => id)).toEqual([4, 6])
+
+  // An earlier try has deleted it, but its answer was lost.
+  answerWith({ errors: { 2019: 'There is no such visit' } }, 404)
+  await list.get(4)!.destroyV2({ wait })
+  expect(list.map(({ id }) => id)).toEqual([6])
 })
 
 test.each([
