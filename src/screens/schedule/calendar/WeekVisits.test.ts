@@ -75,6 +75,16 @@ test('a refused move leaves the visit as it was, and shows what colleagues have 
   expect(week.saving.size).toBe(0)
 })
 
+test('shows a move whose answer was lost, and blames no colleague if the user repeats it without having seen that', async () => {
+  const seen = task
+  office.loseAnswers('PUT')
+  const span = later()
+  await expect(week.setSpan(seen, span)).rejects.toThrow('error 0')
+  await vi.waitFor(() => expect(getDrawnSpan(find())).toEqual(span))
+  office.network = (_request, go) => go()
+  expect(await week.setSpan(seen, span)).toBe(true)
+})
+
 test('shows the name of a carer whom a colleague has just added', async () => {
   const carers = await loadShared('nurseCollection')
   const ask = await office.as('admin')

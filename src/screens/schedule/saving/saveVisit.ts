@@ -107,8 +107,8 @@ function putOver(copy: Visit, seen: Partial<VisitRecord>, stored: Visit) {
   const { merged, conflicts } = mergeChanges(base, mine, theirs)
   if (conflicts.some(({ path }) => path === 'status') && !stored.isNotStarted() && !stored.isCancelled())
     throw new OvertakenError(stored, t('errors.2008'))
-  if (conflicts.length || (changesPlan(base, mine) && changesPlan(base, theirs)))
-    throw new OvertakenError(stored, overtakenText(stored))
+  const isOtherPlan = changesPlan(base, mine) && changesPlan(base, theirs) && changesPlan(mine, theirs)
+  if (conflicts.length || isOtherPlan) throw new OvertakenError(stored, overtakenText(stored))
   return new Visit(merged)
 }
 
