@@ -5,6 +5,7 @@ import { getDateStart } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { errorToastLines, isNotThere } from '../../common/errors'
 import { trackFault } from '../../common/errorReports'
+import { vent } from '../../common/events'
 import { RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
 import { ESettingsEditingPastVisitsDisabled } from '../../common/propertyNames'
@@ -418,6 +419,8 @@ export abstract class Board {
       if (isLost(error)) {
         runInAction(() => (change.state = 'failed'))
         this.#endOvertaken()
+        // If only the answer was lost, the next poll ends the change.
+        vent.fire('request:unclear')
         return true
       }
       const stored = parseStoredVisits(error)

@@ -87,6 +87,19 @@ describe('a drop', () => {
     expect([board.hasUnsaved, (await storedVisit(second)).nurse_id]).toEqual([false, other])
   })
 
+  it('counts as saved at once if only the answer was lost, and can go on to another carer', async () => {
+    const stopFollowing = board.follow()
+    const [visit, [first, second]] = [free(), lanes()]
+    office.loseAnswers('PUT')
+    await board.allocate(visit, first!, at(15))
+    await vi.waitFor(() =>
+      expect([board.hasUnsaved, ofCarer(first!).includes(visit.id)]).toEqual([false, true]),
+    )
+    office.network = (_request, go) => go()
+    expect(await board.allocate(visit, second!, null, first)).toBe(true)
+    stopFollowing()
+  })
+
   it('lets two clicks move on two days while it is being saved', async () => {
     const page = new PlanningPage({})
     const today = page.date

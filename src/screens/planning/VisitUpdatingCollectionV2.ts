@@ -2,7 +2,7 @@ import { runInAction } from 'mobx'
 import { delay, now, startTimer, stopTimer } from '../../common/clock'
 import { TIME_SECOND } from '../../common/constants'
 import { trackFault } from '../../common/errorReports'
-import { pageEvents } from '../../common/events'
+import { pageEvents, vent } from '../../common/events'
 import { getPropertyAmount, isPropertyEnabled } from '../../common/properties'
 import { EPropertyVisitPlanningPing, EPropertyVisitPlanPollCycleSec } from '../../common/propertyNames'
 import { occurrenceOf } from '../../model/visit/occurrenceOf'
@@ -104,6 +104,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
       pageEvents.on('global:blur', () => this.#stop()),
       pageEvents.on('logout:complete', () => this.#stop()),
       pageEvents.on('global:focus', () => this.restartChangePoll()),
+      vent.on('request:unclear', () => this.restartChangePoll()),
     ]
     this.#start(false)
   }
