@@ -1,6 +1,7 @@
 import { errorToastLines } from '../../../common/errors'
 import { trackFault } from '../../../common/errorReports'
-import { RequestError } from '../../../common/http'
+import { vent } from '../../../common/events'
+import { isUnclear, RequestError } from '../../../common/http'
 import { EUserPropertyDefaultOptimizationSelection } from '../../../common/propertyNames'
 import { t, type TextKey } from '../../../common/texts'
 import { trackIntercomEvent } from '../../../common/trackIntercomEvent'
@@ -103,6 +104,8 @@ async function reporting(act: () => Promise<void>) {
     await act()
   } catch (error) {
     trackFault(error)
+    // The visits may be assigned all the same.
+    if (isUnclear(error)) vent.fire('request:unclear')
     for (const line of errorToastLines(error)) showError(line)
   }
 }

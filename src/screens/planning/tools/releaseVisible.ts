@@ -1,5 +1,5 @@
 import { ApiUrls } from '../../../common/ApiUrls'
-import { request, RequestError } from '../../../common/http'
+import { request } from '../../../common/http'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import type { Board } from '../Board'
 import { getOpenDays } from './openDays'
@@ -38,8 +38,8 @@ export async function releaseVisible(board: Board) {
     })
     board.take(data)
   } catch (error) {
-    // Somebody has begun one of these visits: the next attempt leaves it out.
-    if (error instanceof RequestError && error.status === 400) await board.reload()
+    // Somebody has begun one of these visits, or only the answer was lost.
+    void board.reload()
     throw error
   }
 }

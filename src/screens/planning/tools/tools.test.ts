@@ -21,6 +21,8 @@ import { getReleasable, releaseVisible } from './releaseVisible'
 import { saveShift } from './saveShift'
 import { VisitSuggestionModel } from './VisitSuggestionModel'
 
+vi.mock('../../../ui/drag', () => ({ isDragging: () => false }))
+
 const tomorrow = () => getDayAfter(now(), 1)
 /** Names visits by series and occurrence, which stay the same when a visit is stored. */
 const namesOf = ({ visits }: DayBoard) =>
@@ -68,6 +70,27 @@ it("releases the visits on the board that haven't begun, but not on closed days"
   expect(Math.min(...starts)).toBeGreaterThanOrEqual(today)
   expect(getOpenDays(board)?.start.getTime()).toBe(today)
   expect(getOpenDays(new DayBoard(getDayAfter(now(), -1)))).toBeNull()
+})
+
+it.each([
+  ['assigned', optimizePreferred],
+  ['released', releaseVisible],
+])('shows at once which visits were %s if only the answer was lost', async (_, act) => {
+  const office = await openOffice('manager')
+  await getUserSettings()
+  const board = new DayBoard(tomorrow())
+  await board.reload()
+  const stopFollowing = board.follow()
+  const before = board.unallocated.length
+  const path = /preferred|releaseVisits/i
+  office.network = async (request, go) => {
+    const answer = await go()
+    if (path.test(request.path)) throw new TypeError('Failed to fetch')
+    return answer
+  }
+  await act(board).catch(() => undefined)
+  await vi.waitFor(() => expect(board.unallocated.length).not.toBe(before), 3000)
+  stopFollowing()
 })
 
 it("doesn't release a visit that its carer has begun meanwhile", async () => {
