@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react'
 import { trackFault } from '../common/errorReports'
 import { saveErrorLines } from '../common/errors'
+import { vent } from '../common/events'
+import { isUnclear } from '../common/http'
 
 /**
  * Runs a button's action, one press at a time. `run` returns whether the action is done. If it fails, `failure` has a
@@ -19,6 +21,8 @@ export function useAction(act: () => unknown) {
       return (await act()) !== false
     } catch (error) {
       trackFault(error)
+      // Perhaps only the answer was lost.
+      if (isUnclear(error)) vent.fire('request:unclear')
       failure = saveErrorLines(error)
       return !failure.length
     } finally {

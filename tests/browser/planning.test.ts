@@ -87,6 +87,23 @@ test('a visit dropped after scrolling goes to the carer under the pointer', asyn
   await expect.poll(() => office.evaluate(() => document.documentElement.scrollHeight)).toBe(844)
 })
 
+test('a release whose answer was lost shows on the board behind the editor', async ({
+  office,
+  organisation: { root },
+}) => {
+  await openBoard(office, root)
+  const box = office.locator('[data-lane] [data-movable]').first()
+  const visit = await box.getAttribute('data-visit')
+  await office.route('**/visits/release/*', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await box.click()
+  await office.getByRole('button', { name: 'Release' }).click()
+  await expect(office.getByText('Connection error')).toBeVisible()
+  await expect(office.locator(`[data-lane] [data-visit="${visit}"]`)).toHaveCount(0)
+})
+
 test('a reason for cancelling a visit can be taken back', async ({ office, organisation: { root } }) => {
   await openBoard(office, root)
   await office.locator('[data-lane] [data-movable]').first().click()
