@@ -23,3 +23,27 @@ it('after a lost answer, trying again stores no second working time, and deletes
   await deleteWorkingTime(id, {})
   expect(await stored()).toEqual([])
 })
+
+it.each(['never arrived', 'arrived without an answer'])(
+  'a working time on the corrected day takes the place of the first one, which %s',
+  async (fault) => {
+    const office = await openOffice()
+    const manager = await office.as('manager')
+    const [first, second] = ['2026-09-01', '2026-09-03'].map((day) => {
+      const slotStartTime = Date.parse(`${day}T08:00+01:00`)
+      return { nurseId: 32, slotStartTime, slotEndTime: slotStartTime + 3_600_000 }
+    })
+    office.network = async (_request, go) => {
+      if (fault !== 'never arrived') await go()
+      throw new TypeError('Failed to fetch')
+    }
+    await expect(storeWorkingTime(null, {}, first!, fault)).rejects.toThrow('workslots')
+    office.network = (_request, go) => go()
+    expect(await storeWorkingTime(null, {}, second!, fault)).toBe(true)
+    const range = `${first!.slotStartTime}/${second!.slotEndTime}`
+    const { workSlots } = await manager('GET', `api/v2/workSlots/${range}?nurseId=32`)
+    const starts = workSlots.map(({ slotStartTime }: { slotStartTime: number }) => slotStartTime)
+    expect(starts).not.toContain(first!.slotStartTime)
+    expect(starts).toContain(second!.slotStartTime)
+  },
+)

@@ -1,29 +1,53 @@
+import { noState } from '../../common/constants'
 import { isNotThere } from '../../common/errors'
-import { request } from '../../common/http'
+import { isUnclear, request, RequestError } from '../../common/http'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlot } from '../../model/work/WorkSlot'
 import { saveWorkingTime } from '../../ui/people'
 
 type Query = Record<string, string>
+type Planned = Partial<WorkSlotRecord>
 
 const addressOf = (id: number | null, query: Query) =>
   `${new WorkSlot({ id }).url()}?${new URLSearchParams(query)}`
 
+/** New working times whose answer was lost, by the mark of their dialog. */
+const unanswered = new Map<string, Planned>()
+
 /** Stores a working time, new or changed. After a lost answer, a retry with the same mark stores no second one. */
-export const storeWorkingTime = (
-  id: number | null,
-  query: Query,
-  json: Partial<WorkSlotRecord>,
-  mark: string,
-) =>
-  saveWorkingTime((allowOverlap) =>
-    request(addressOf(id, { ...query, allowOverlap: String(allowOverlap) }), {
-      method: id ? 'PUT' : 'POST',
+export async function storeWorkingTime(id: number | null, query: Query, json: Planned, mark: string) {
+  const first = unanswered.get(mark)
+  if (first && JSON.stringify(first) !== JSON.stringify(json)) await takeBack(first, mark)
+  return saveWorkingTime((allowOverlap) => {
+    const all = { ...query, allowOverlap: String(allowOverlap) }
+    return id ? request(addressOf(id, all), { method: 'PUT', json }) : create(all, json, mark)
+  })
+}
+
+async function create(query: Query, json: Planned, mark: string, headers: Record<string, string> = {}) {
+  try {
+    const { data } = await request<number>(addressOf(null, query), {
+      method: 'POST',
       json,
-      isNew: !id,
-      headers: id ? {} : { 'Idempotency-Key': `${mark} ${JSON.stringify(json)}` },
-    }),
-  )
+      isNew: true,
+      headers: { 'Idempotency-Key': `${mark} ${JSON.stringify(json)}`, ...headers },
+    })
+    return data
+  } catch (error) {
+    if (isUnclear(error)) unanswered.set(mark, json)
+    throw error
+  }
+}
+
+/** Deletes a new working time that the user has corrected since, if it has arrived. */
+async function takeBack(json: Planned, mark: string) {
+  try {
+    await deleteWorkingTime(await create({}, json, mark, { 'If-Match': noState }), {})
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.status !== 412) throw error
+  }
+  unanswered.delete(mark)
+}
 
 /** Deletes a working time. It may already be gone, because an answer was lost or a colleague was quicker. */
 export async function deleteWorkingTime(id: number | null, query: Query) {
