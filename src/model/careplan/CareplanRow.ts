@@ -59,7 +59,10 @@ export function getDuplicateMessages(rows: readonly CareplanRowRecord[]): Invali
   return Object.fromEntries(messages)
 }
 
-/** Only sends changed rows, and only the changes in them. The back end keeps the rest, which colleagues may be changing. */
+/**
+ * Only sends changed rows, and only the changes in them. The back end keeps the rest, which colleagues may be changing. So rows that
+ * are gone here are sent as deleted: a save whose answer was lost may have stored new rows that the user has changed since.
+ */
 export function withChangedRows<T extends { rows?: CareplanRowRecord[] }>(
   sent: T,
   { since }: SyncOptions,
@@ -71,7 +74,8 @@ export function withChangedRows<T extends { rows?: CareplanRowRecord[] }>(
     const changes = was ? changesSince(was, row) : row
     return Object.keys(changes).length ? [{ ...changes, id: row.id } as CareplanRowRecord] : []
   })
-  return { ...sent, rows }
+  const gone = before.filter(({ id }) => !sent.rows!.some((row) => row.id === id))
+  return { ...sent, rows: [...rows, ...gone.map((row) => ({ ...row, isDeleted: true }))] }
 }
 
 /** What a copied or imported row takes over from a template. It becomes a new row of its plan. */

@@ -146,6 +146,24 @@ it('saves the rest if a colleague, or a save whose answer was lost, has already 
   expect((await stored(unlocked)).rows).toHaveLength(others.length)
 })
 
+it('stores each category once if the user types on after a first save without an answer', async () => {
+  const editing = new PlanEditing((await startFromTemplate(3))!)
+  const { form } = editing
+  form.set(
+    'rows',
+    form.get('rows').map((row) => ({ ...row, status: 0 })),
+  )
+  office.loseAnswers('POST')
+  await expect(editing.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  const [first, ...others] = form.get('rows')
+  form.set('rows', [{ ...first!, need: 'mine' }, ...others])
+  expect(await editing.save()).toBe(true)
+  const { rows } = await stored(3)
+  expect(rows).toHaveLength(9)
+  expect(rows.filter(({ need }) => need === 'mine')).toMatchObject([{ category: first!.category }])
+})
+
 it('leaves the plan unlocked, and the form without changes, when locking fails', async () => {
   const editing = await open(unlocked)
   const { form, plan } = editing
