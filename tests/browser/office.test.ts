@@ -71,6 +71,30 @@ test('open pages show the clients that a colleague has added, and changes to a c
   await expect(office.getByText('12 minutes ago')).toBeAttached()
 })
 
+/** From now on, changes arrive at the back end, but their answers are lost. */
+const loseAnswers = (page: Page) =>
+  page.route('**/*', async (route) => {
+    if (route.request().method() === 'GET') return route.fallback()
+    await route.fetch()
+    await route.abort()
+  })
+
+test('a report shows the billed time that was stored although its answer was lost', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'reports/client/2027-03-09/2027-03-09/all/all/all/visits/OK')
+  const billed = office.getByTitle('Change billed time').first()
+  await billed.click()
+  await loseAnswers(office)
+  const dialog = office.getByRole('dialog')
+  await dialog.getByLabel('Billed time').fill('3:33')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByText('Connection error')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
+  await expect(billed).toHaveText('3:33')
+})
+
 test('the day chosen for the review of a care plan survives "Cancel"', async ({
   office,
   organisation: { root },

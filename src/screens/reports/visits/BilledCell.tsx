@@ -67,10 +67,14 @@ const BilledDialog = observer(function BilledDialog({
 
   /** Overwrites a colleague's minutes only once this user has seen them. */
   async function save() {
-    const conflict = hasTyped && (await saveBilledMinutes(share, minutes, known))
-    if (conflict) setKnown(conflict.theirs)
-    onSaved()
-    return !conflict
+    try {
+      const conflict = hasTyped && (await saveBilledMinutes(share, minutes, known))
+      if (conflict) setKnown(conflict.theirs)
+      return !conflict
+    } finally {
+      // They may be stored even if the answer was lost.
+      onSaved()
+    }
   }
   function read(typed: string) {
     const time = readDuration(typed)
