@@ -95,6 +95,20 @@ test('a report shows the billed time that was stored although its answer was los
   await expect(billed).toHaveText('3:33')
 })
 
+test('a note appears that was pinned although its answer was lost', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/10')
+  await office.getByRole('button', { name: 'Pin note about client' }).click()
+  await loseAnswers(office)
+  const dialog = office.getByRole('dialog')
+  await dialog.getByRole('textbox').fill('The cat must stay in')
+  await dialog.getByRole('button', { name: 'Pin' }).click()
+  await expect(office.getByText('Connection error')).toBeVisible()
+  await expect(office.getByText('The cat must stay in').first()).toBeVisible()
+})
+
 test('the day chosen for the review of a care plan survives "Cancel"', async ({
   office,
   organisation: { root },
