@@ -79,12 +79,12 @@ export default {
     fi: 'Hoitosuunnitelma on lukittu. Tarkistettava viimeistään: __date__',
   },
   'locked meanwhile': {
-    en: 'A colleague has locked the care plan. Your changes are still here: review the plan, then save them.',
-    fi: 'Kollega on sillä välin lukinnut hoitosuunnitelman. Muutoksesi säilyvät tässä: tarkista suunnitelma ja tallenna ne sitten.',
+    en: 'The care plan has been locked. Your changes are still here: review the plan, then save them.',
+    fi: 'Hoitosuunnitelma on lukittu. Muutoksesi säilyvät tässä: tarkista suunnitelma ja tallenna ne sitten.',
   },
   'reviewed meanwhile': {
-    en: 'A colleague has already reviewed the care plan. Your notes were not saved.',
-    fi: 'Kollega on sillä välin tarkistanut hoitosuunnitelman. Muistiinpanojasi ei tallennettu.',
+    en: 'The care plan has already been reviewed. These notes were not saved.',
+    fi: 'Hoitosuunnitelma on jo tarkistettu. Näitä muistiinpanoja ei tallennettu.',
   },
   'made meanwhile': {
     en: 'A colleague has already made a care plan for this client. Yours was not saved.',

@@ -9,7 +9,7 @@ import type { SyncOptions } from '../../model/Model'
 import { Form } from '../../ui/form'
 import { getConflictPath } from './rowPaths'
 
-/** What a colleague did first, so that this user's change failed. */
+/** Why this user's change failed: a colleague, or an earlier try whose answer was lost, has done this first. */
 export type Overtaken = 'locked meanwhile' | 'reviewed meanwhile' | 'made meanwhile'
 
 class OvertakenError extends Error {
