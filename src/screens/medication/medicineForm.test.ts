@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { vl } from '../../common/vl'
-import { MedicineCollection } from '../../model/medicine/Medicine'
+import { Medicine, MedicineCollection } from '../../model/medicine/Medicine'
 import { openOffice } from '../../model/office.fixture'
 import { openForm } from './medicineForm'
 
@@ -53,6 +53,23 @@ test('the second user is asked even if both move a dose at the same moment', asy
     return go()
   }
   expect([await own.save(), [...own.conflicts.keys()]]).toEqual([false, ['evening']])
+})
+
+test('the user corrects a dose without a question after a save whose answer was lost', async () => {
+  const office = await openOffice('manager')
+  const load = () => new MedicineCollection({ clientId: 9 }).fetch()
+  const added = new Medicine({ client_id: 9, name: 'Aspirin', medicationId: 1 })
+  for (const medicine of [added, (await load()).at(0)!]) {
+    const form = openForm(medicine, 9)
+    form.set('morning', 2)
+    office.loseAnswers(medicine.isNew() ? 'POST' : 'PUT')
+    await expect(form.save()).rejects.toThrow('error 0')
+    office.network = (_request, go) => go()
+    form.set('morning', null)
+    form.set('evening', 2)
+    expect([await form.save(), [...form.conflicts.keys()]]).toEqual([true, []])
+    expect((await load()).get(medicine.id)!.attributes).toMatchObject({ morning: null, evening: 2 })
+  }
 })
 
 test('a dose can be changed on a back end that cannot read a single medicine', async () => {

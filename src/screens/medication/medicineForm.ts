@@ -11,13 +11,11 @@ export const longest = { dosageInstructions: 50, additionalInfo: 250 }
 
 /** The form of one of a client's medicines. */
 export function openForm(medicine: Medicine, clientId: number) {
-  let known = medicine.toJSON()
   const form: Form<Medicine> = new Form(medicine, {
     longest,
     async read() {
       const present = await readAfresh(medicine, clientId)
-      askAboutMovedDoses(form, known, present.attributes)
-      known = present.toJSON()
+      askAboutMovedDoses(form, present.attributes)
       return present
     },
   })
@@ -45,10 +43,11 @@ const dosage = [...medicineSlots, 'dosageInstructions', 'separateInstructions'] 
  * If two users each moved a dose to another time of day, it would be given twice. So if a colleague has changed the
  * dosage too, the user has to confirm each of their own changes to it.
  */
-function askAboutMovedDoses(form: Form<Medicine>, before: MedicineRecord, theirs: MedicineRecord) {
+function askAboutMovedDoses(form: Form<Medicine>, theirs: MedicineRecord) {
   const differ = (one: MedicineRecord, other: MedicineRecord) =>
     dosage.filter((name) => (one[name] || null) !== (other[name] || null))
-  if (!differ(before, theirs).length) return
+  // The form keeps its record as it was last read or saved.
+  if (!differ(form.record.attributes, theirs).length) return
   for (const name of differ(form.draft.attributes, theirs))
     if (form.isChanged(name)) form.conflicts.set(name, theirs[name])
 }
