@@ -109,6 +109,30 @@ test('a note appears that was pinned although its answer was lost', async ({
   await expect(office.getByText('The cat must stay in').first()).toBeVisible()
 })
 
+test('a note is kept that the user writes while the one before is still being sent', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/11')
+  let answer = () => {}
+  await office.route(/addNewNote/, async (route) => {
+    await new Promise<void>((resolve) => (answer = resolve))
+    await route.continue()
+  })
+  const dialog = office.getByRole('dialog')
+  const write = async (text: string) => {
+    await office.getByRole('button', { name: 'Pin note about client' }).click()
+    await dialog.getByRole('textbox').fill(text)
+  }
+  await write('Ring twice')
+  await dialog.getByRole('button', { name: 'Pin' }).click()
+  await write('Feed the cat')
+  answer()
+  await expect(office.getByText('Ring twice').first()).toBeVisible()
+  await dialog.getByRole('button', { name: 'Pin' }).click()
+  await expect(dialog).toBeHidden()
+})
+
 test('the day chosen for the review of a care plan survives "Cancel"', async ({
   office,
   organisation: { root },

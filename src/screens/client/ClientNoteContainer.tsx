@@ -13,7 +13,7 @@ import { showError } from '../../ui/toasts'
 import classes from './ClientNoteContainer.module.css'
 import { ClientNoteCreateView } from './ClientNoteCreateView'
 import { ClientNoteView } from './ClientNoteView'
-import { forgetDraft } from './noteDraft'
+import { forgetDraft, readDraft } from './noteDraft'
 
 interface ClientNoteContainerProps {
   client: Client
@@ -41,7 +41,8 @@ export const ClientNoteContainer = observer(function ClientNoteContainer({
       errorToastLines(error).forEach(showError)
       return
     }
-    forgetDraft(client)
+    // The user may be writing the next note by now.
+    if (readDraft(client)?.trim() === note.get('note')) forgetDraft(client)
     client.changeNotes((notes) => notes.add(note))
   }
 
