@@ -450,6 +450,16 @@ test('night visits end at their usual clock time when the clocks change, but one
   ])
 })
 
+test('a short visit keeps its duration in the hour that comes twice', async () => {
+  const { as, ids, plan } = organisation
+  const times = { slotStartTime: at('2026-10-23 01:30'), slotEndTime: at('2026-10-23 02:15'), duration: 45 }
+  await plan('2026-10-23 01:30', { recurrenceInfo: { ...times, recurrence: { frequency: 'days: 1' } } })
+  const range = `${at('2026-10-25 00:00')}/${at('2026-10-25 12:00')}`
+  const { body } = await as('manager').get(`api/v2/visits/client/${ids.client}/${range}`)
+  const [start, end] = [at('2026-10-25 01:30'), at('2026-10-25 02:15')]
+  expect(body).toMatchObject([{ recurrenceInfo: { slotStartTime: start, slotEndTime: end, duration: 45 } }])
+})
+
 test('a duration set within the hour that the clock repeats applies to the other days', async () => {
   const { as, ids, plan } = organisation
   const times = (start: number, duration: number) => ({

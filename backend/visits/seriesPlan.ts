@@ -103,7 +103,7 @@ export function slotOn(
   const slotStartTime = instantOf({ day, time }, zone)
   const after = (passed: number) => {
     const end = slotStartTime + passed
-    if (offsetOf(end, zone) === offsetOf(slotStartTime, zone)) return end
+    if (clockLength(slotStartTime, end, zone) === passed) return end
     const byTheClock = instantOf({ day, time: time + passed }, zone)
     return byTheClock > slotStartTime ? byTheClock : end
   }
