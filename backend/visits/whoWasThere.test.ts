@@ -373,3 +373,20 @@ test('carers who swap roles while at work keep their hours', async () => {
   await give(visit, 'maeve', 'declan')
   expect(await whoWasThere(visit)).toBe('maeve 08:02-, declan 08:05-')
 })
+
+test('minutes that the office has set for a carer stay theirs when the carers of a visit swap roles', async () => {
+  const visit = await planBoth()
+  await made(visit)
+  await helped(visit)
+  await organisation.as('manager').put(`api/v2/visits/${visit.id}`, { billableTime: 45 })
+  const billed = async () => {
+    const { billableTime, additionalNurseActivities } = (await seen(visit)) as VisitRecord
+    return [billableTime, ...additionalNurseActivities.map(({ billedTime }) => billedTime)]
+  }
+  await give(visit, 'declan', 'maeve')
+  expect(await billed()).toEqual([null, 45])
+  await give(visit, 'maeve', 'declan')
+  expect(await billed()).toEqual([45, null])
+  await give(visit, 'declan')
+  expect(await billed()).toEqual([null])
+})

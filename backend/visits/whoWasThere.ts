@@ -112,6 +112,7 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     status: before!.status,
     startTime: before!.actualStartTime,
     endTime: before!.actualEndTime,
+    billedTime: before!.billableTime ?? null,
     revisionUserId: reporter,
     revisionTimestamp: at,
     isDeleted: false,
@@ -128,7 +129,8 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     // Only the phone knows an additional carer's pauses.
     duration: null,
     resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
-    billableTime: billedTime ?? visit.billableTime,
+    // Minutes set by hand belong to a carer, unless this save sets those of the new main one.
+    billableTime: visit.billableTime === before?.billableTime ? billedTime : visit.billableTime,
     ...(stepsUp && { documentedAt: at }),
     additionalNurseActivities: reportersActivity ? [...others, reportersActivity] : others,
   }
