@@ -10,7 +10,7 @@ import { vl } from '../../common/vl'
 import { Empty, Loadable, SkeletonRows } from '../Loadable'
 import type { Loaded } from '../useLoaded'
 import classes from './DataTable.module.css'
-import { findRows, sortRows, type Column, type Order } from './rows'
+import { findRows, getUniqueKeys, sortRows, type Column, type Order } from './rows'
 
 interface DataTableProps<Row> {
   /** The rows, or what loads them. */
@@ -85,6 +85,8 @@ const Rows = observer(function Rows<Row>({
   }, [isNarrow, rows])
   const body = useRef<HTMLTableSectionElement>(null)
   const { first, last } = useVisible(shown.length, body, isNarrow ? frame : null, isPrinting)
+  const visible = shown.slice(first, last)
+  const keys = getUniqueKeys(visible, keyOf)
 
   function sortBy(column: string) {
     setOrder((last) => ({ column, isDescending: last?.column === column && !last.isDescending }))
@@ -125,9 +127,9 @@ const Rows = observer(function Rows<Row>({
         </Table.Thead>
         <Table.Tbody ref={body}>
           {first > 0 && <Gap rows={first} columns={columns.length} />}
-          {shown.slice(first, last).map((row, index) => (
+          {visible.map((row, index) => (
             <Table.Tr
-              key={keyOf(row)}
+              key={keys[index]}
               aria-rowindex={first + index + 2}
               onClick={open && (({ target }) => isForRow(target) && open(row))}
               data-can-open={open ? true : undefined}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { findRows, sortRows, type Column } from './rows'
+import { findRows, getUniqueKeys, sortRows, type Column } from './rows'
 
 interface Person {
   name: string
@@ -32,4 +32,8 @@ it.each([
   ['nobody', []],
 ])('finds "%s"', (search, expected) => {
   expect(names(findRows(people, columns, search))).toEqual(expected)
+})
+
+it('tells rows with the same key apart', () => {
+  expect(getUniqueKeys(['7/0', '7/0', '7/0', 8], (row) => row)).toEqual(['7/0', '7/0, 1', '7/0, 2', 8])
 })

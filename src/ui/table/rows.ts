@@ -49,3 +49,17 @@ export function findRows<Row>(rows: readonly Row[], columns: readonly Column<Row
   const isFound = holdsWords(search)
   return rows.filter((row) => isFound(columns.map(({ value }) => value(row) ?? '').join(' ')))
 }
+
+/**
+ * The rows' keys, each of them once: otherwise React leaves rows behind when it sorts them. Two carers of other teams on the
+ * same visit look alike.
+ */
+export function getUniqueKeys<Row>(rows: readonly Row[], keyOf: (row: Row) => string | number) {
+  const counts = new Map<string | number, number>()
+  return rows.map((row) => {
+    const key = keyOf(row)
+    const count = counts.get(key) ?? 0
+    counts.set(key, count + 1)
+    return count ? `${key}, ${count}` : key
+  })
+}
