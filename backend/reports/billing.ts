@@ -62,7 +62,8 @@ export function makeBilling(backend: Backend) {
       const product = productOf(share)
       if (!product) return [{ price: null, minutes }]
       const { record: visitType, table } = product
-      return splitByPrice(share.plannedStartTime, minutes, visitType.splitTimeGroups, table)
+      const start = (usesReportedTime && share.actualStartTime) || share.plannedStartTime
+      return splitByPrice(start, minutes, visitType.splitTimeGroups, table)
     },
 
     /** A rate's price per hour, and its tax. */

@@ -200,6 +200,23 @@ test("a bill has a line for each rate, by the organisation's clock", async () =>
   ])
 })
 
+test('reported time that is billed has the rates of the hours in which the carer was there', async () => {
+  const { add, get, ids, backend } = await testMonth()
+  const { organisation, store } = backend
+  const isOn = { name: 'visitsUseActualTimeAsBilled', type: 'boolean', value: 'true' }
+  organisation.save({ ...organisation.record, properties: [isOn] })
+  addRates(store, [
+    ['isTuesday', '17:00:00', 1],
+    ['isTuesday', '18:00:00', 2],
+  ])
+  const times = { actualStartTime: at('2026-06-02 17:50'), actualEndTime: at('2026-06-02 18:20') }
+  await add('2026-06-02 17:00', [ids.maeve], { visitTypeId: 1, ...times })
+  expect((await get(`api/v2/reports/product/${june}`)).rows).toMatchObject([
+    { priceId: 1, billed: 10 },
+    { priceId: 2, billed: 20 },
+  ])
+})
+
 test('a public holiday has its own rate, unless the office has removed it', async () => {
   const { add, get, ids, backend } = await testMonth()
   addRates(backend.store, [
