@@ -53,7 +53,9 @@ function getLength({ start, end }: Span) {
 
 /** A span of the same length that begins this many minutes after a day's midnight, by the clock. */
 function spanAt(day: Instant, minutes: number, span: Span): Span {
-  return { start: +atMinute(day, minutes), end: +atMinute(day, minutes + getLength(span)) }
+  const [start, length] = [+atMinute(day, minutes), getLength(span)]
+  const end = start + length * TIME_MINUTE
+  return { start, end: getLength({ start, end }) === length ? end : +atMinute(day, minutes + length) }
 }
 
 const getStartMinutes = ({ start }: Span) => getClockMinutes(getDateStart(start), start)

@@ -75,6 +75,12 @@ it('keeps the clock time at which a night ends when it moves to the night in whi
   expect([new Date(moved.slotEndTime), moved.duration]).toEqual([new Date(2026, 9, 25, 6), 540])
 })
 
+it.each(['2026-03-29', '2026-10-25'])('keeps the duration of a short visit moved to 03:30 on %s', (day) => {
+  const [start, end] = ['2026-10-20T03:30', '2026-10-20T04:15'].map((text) => new Date(text).getTime())
+  const times = { slotStartTime: start!, slotEndTime: end!, duration: 45, ...free }
+  expect(withDay(times, new Date(`${day}T00:00`).getTime()).duration).toBe(45)
+})
+
 it("shows a colleague's time with its date when that is another day", () => {
   expect([theirRange(given, visit), theirRange(withDay(given, at('00:00', 5)), visit)]).toEqual([
     '10:15 - 11:15',

@@ -2,7 +2,7 @@ import { TIME_MINUTE } from '../../../common/constants'
 import { atClock, compareDays, getDateString, getDayAfter, getShortTimeString } from '../../../common/dates'
 import { areTwoNights } from '../../../common/sameNight'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
-import { getDayIndex } from '../calendar/calendarTime'
+import { getDayIndex, getEndFrom } from '../calendar/calendarTime'
 
 /** When a visit takes place: the window in which it may, how many minutes it lasts, and when its carer is to come. */
 export interface VisitTimes {
@@ -81,7 +81,8 @@ export function withDay(times: VisitTimes, day: number): VisitTimes {
   const days = getDayIndex(slotStartTime, day)
   const move = (time: number) => atClock(getDayAfter(time, days), getShortTimeString(time))
   const start = move(slotStartTime)
-  const duration = (move(endOf(times)) - start) / TIME_MINUTE
+  const end = getEndFrom(start, { start: slotStartTime, end: endOf(times) })
+  const duration = (end - start) / TIME_MINUTE
   const slotEndTime = after(start, duration + flexibleMinutes(times))
   const moved = { ...times, slotStartTime: start, slotEndTime, duration }
   return plannedStartTime === null ? moved : plannedAt(moved, move(plannedStartTime))
