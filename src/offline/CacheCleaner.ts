@@ -7,9 +7,8 @@ import { Logger } from '../common/logger'
 import type { ClientRecord } from '../model/client/ClientRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import type { WorkShiftRecord } from '../model/work/WorkRecord'
-import { forgetDeletedDocuments } from '../platform/documentDatabase'
 import { UNSAVED, type Marks } from './cachedDocument'
-import { VL_Offline_Cache_DB_Name, VL_SaveQueue_DB_Name, type DocumentStore } from './DocumentStore'
+import type { DocumentStore } from './DocumentStore'
 import { isVisitNeeded } from './isUnderWay'
 import { cleanLastFetchTimesBetweenRange, visitFetchTimes, workShiftFetchTimes } from './lastFetchTimes'
 import { pouchManager } from './theCache'
@@ -62,11 +61,6 @@ export async function cleanupOldVisitData(): Promise<void> {
   } catch (error) {
     trackPouchError('Cache cleanup, cleaning old data failed: ', error)
   }
-  // The sign-in doesn't wait for this.
-  for (const name of [VL_Offline_Cache_DB_Name, VL_SaveQueue_DB_Name])
-    forgetDeletedDocuments(name).catch((error) =>
-      trackPouchError('Cache cleanup, deleted documents: ', error),
-    )
   cleanLastFetchTimesBetweenRange(visitFetchTimes, from, to)
   cleanLastFetchTimesBetweenRange(workShiftFetchTimes, from, to)
   localStorage.setItem(LastCacheCleanupTimeKey, String(now()))

@@ -1,5 +1,6 @@
 import { startTimer, stopTimer } from '../common/clock'
-import { openDatabase, type Database } from '../platform/documentDatabase'
+import { trackPouchError } from '../common/errorReports'
+import { forgetDeletedDocuments, openDatabase, type Database } from '../platform/documentDatabase'
 
 export const VL_Offline_Cache_DB_Name = 'Velmora'
 export const VL_SaveQueue_DB_Name = 'Velmora_SaveQueue'
@@ -109,6 +110,8 @@ export class DocumentStore {
     const results = await this.#try((database) => database.bulkDocs(deleted))
     const failure = results.find((result) => 'error' in result && !isMissing(result))
     if (failure) throw Object.assign(new Error('Document not deleted'), failure)
+    // Not before there was room for a write: one that fails on a full device closes the database, and nothing can be read.
+    forgetDeletedDocuments(this.name).catch((error) => trackPouchError('Deleted documents remain', error))
   }
 
   async #try<T>(work: (database: Database) => Promise<T>): Promise<T> {

@@ -58,10 +58,6 @@ test('a phone forgets the saves that it has sent, or a year of them would slow i
   await phone.getByRole('button', { name: 'Start visit' }).click()
   await phone.clock.runFor(1000)
   await isSent
-  expect(await entries()).toHaveLength(2)
-
-  await phone.clock.fastForward('16:00')
-  await typePin(phone)
   await expect.poll(entries).toEqual(['counter'])
 })
 
