@@ -54,6 +54,9 @@ export function setDatabaseOpener(next: Opener = openOnDevice) {
 
 export const openDatabase: Opener = (name, revisions) => open(name, revisions)
 
+/** Saves wait while these are removed. The next deletion removes the rest. */
+const mostForgotten = 500
+
 /**
  * Removes what PouchDB keeps of each deleted document for databases that are synchronised, which ours aren't. Every search reads
  * it all: a year of sent saves would make an old phone slow.
@@ -71,7 +74,8 @@ export async function forgetDeletedDocuments(name: string) {
       const removal = database.transaction(['document-store', 'by-sequence'], 'readwrite')
       const documents = removal.objectStore('document-store')
       const contents = removal.objectStore('by-sequence')
-      const reading: IDBRequest<{ id: string; seq: number }[]> = documents.index('deletedOrLocal').getAll('1')
+      const deleted = documents.index('deletedOrLocal')
+      const reading: IDBRequest<{ id: string; seq: number }[]> = deleted.getAll('1', mostForgotten)
       reading.onsuccess = () => {
         for (const { id, seq } of reading.result) {
           documents.delete(id)
