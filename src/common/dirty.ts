@@ -1,4 +1,5 @@
 import { runInAction } from 'mobx'
+import { leaveQuestion } from './navigation/leaving'
 import { t } from './texts'
 import { vl, type Editable } from './vl'
 
@@ -18,7 +19,11 @@ function showLast() {
     vl.dirtyMessage = last?.message ?? null
   })
   if (last) globalThis.addEventListener?.('beforeunload', warn)
-  else dirtyState.stopWarning()
+  else {
+    dirtyState.stopWarning()
+    // A save may have succeeded while the user was asked.
+    leaveQuestion.answer?.(false)
+  }
 }
 
 /** Keeps track of unsaved changes, and warns before the user closes the page. */

@@ -4,6 +4,7 @@ import { now, setTime } from '../../common/clock'
 import { TIME_DAY } from '../../common/constants'
 import { getModelDateString } from '../../common/dates'
 import { saveErrorLines } from '../../common/errors'
+import { leaveQuestion, mayLeave } from '../../common/navigation/leaving'
 import { vl } from '../../common/vl'
 import { Careplan } from '../../model/careplan/Careplan'
 import { Client } from '../../model/client/Client'
@@ -456,6 +457,17 @@ it('extends the session at most once a minute while the user types', () => {
   form.set('phone', '1')
   form.set('phone', '12')
   expect(office.requests).toEqual(['POST extendSession'])
+})
+
+it('closes the question about unsaved changes once they are saved', async () => {
+  const form = new Form(client)
+  const leavePage = autorun(() => form.text('phone'))
+  form.set('phone', '+353209100999')
+  const mayGo = mayLeave()
+  await form.save()
+  expect(leaveQuestion.answer).toBe(null)
+  expect(await mayGo).toBe(false)
+  leavePage()
 })
 
 it('guards the form that has changes, and after a dialog closes the one below it', () => {
