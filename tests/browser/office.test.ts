@@ -34,6 +34,43 @@ test('unsaved input survives the back button, and saving it keeps what a colleag
   await expect(office.getByLabel('Second phone')).toHaveValue('+353209100999')
 })
 
+test('a late answer takes nobody away from another page, nor from what was typed since', async ({
+  office,
+  organisation: { root },
+}) => {
+  let answer = () => {}
+  await office.route(/api\/v2\/clients/, async (route) => {
+    if (route.request().method() !== 'GET') await new Promise<void>((resolve) => (answer = resolve))
+    await route.continue()
+  })
+  const save = async () => {
+    const request = office.waitForRequest((one) => /clients/.test(one.url()) && one.method() !== 'GET')
+    await office.getByRole('button', { name: 'Save' }).click()
+    await request
+  }
+  const saved = office.getByText('Save successful')
+
+  await open(office, root, 'people/clients/14/view/details')
+  await office.getByLabel('Key number').fill('K-9')
+  await save()
+  await office.getByRole('link', { name: 'Visits' }).click()
+  await office.getByRole('button', { name: 'Leave without saving' }).click()
+  await expect(office).toHaveURL(/#visits/)
+  answer()
+  await expect(saved).toBeVisible()
+  await pauseBetweenTaps(office)
+  await expect(office).toHaveURL(/#visits/)
+
+  await office.evaluate(() => (location.hash = 'people/clients/add'))
+  await office.getByLabel('Last name').fill('Lateley')
+  await office.getByLabel('First names').fill('Una')
+  await save()
+  await office.getByLabel('Phone', { exact: true }).fill('+353209100998')
+  answer()
+  await expect(saved).toBeVisible()
+  await expect(office.getByLabel('Phone', { exact: true })).toHaveValue('+353209100998')
+})
+
 test('open pages show the clients that a colleague has added, and changes to a care plan', async ({
   office,
   organisation: { root, ask, now },

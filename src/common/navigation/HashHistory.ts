@@ -22,6 +22,8 @@ interface Entry {
 /** The part of the address after "#", shared by the public and the main route table. */
 class HashHistory {
   fragment = ''
+  /** Counts the screens that were opened. If it has changed when an answer comes, the user has gone on to another one. */
+  screen = 0
   started = false
   #tables: RouteTable[] = []
   #place = 0
@@ -45,6 +47,7 @@ class HashHistory {
 
   /** Shows the screen of the current address. */
   run() {
+    this.screen++
     return this.#tables.some((table) => table(this.fragment))
   }
 

@@ -162,11 +162,11 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
 
   const showOwn = () => isOwn && tellSession(user)
 
-  function leave() {
+  function leave(isDone: boolean) {
     showOwn()
     vl.userCollection?.markFetchingRequired()
     showSuccess(t('general.save successful'))
-    hashHistory.back()
+    if (isDone) hashHistory.back()
   }
 
   return (

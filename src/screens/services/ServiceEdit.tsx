@@ -84,10 +84,10 @@ const ServiceEditor = observer(function ServiceEditor({ service }: { service: Se
     ],
   }
 
-  function leave() {
+  function leave(isDone: boolean) {
     vl.serviceCollection?.markFetchingRequired()
     showSuccess(t('general.save successful'))
-    hashHistory.back()
+    if (isDone) hashHistory.back()
   }
 
   return (

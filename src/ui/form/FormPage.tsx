@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import type { FormEvent, ReactNode } from 'react'
+import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
 import { AlertArea } from '../AlertArea'
 import { steadyButtons } from '../steadyButtons'
@@ -13,8 +14,11 @@ export interface FormPageProps extends ChangeCountProps {
   children: ReactNode
   /** Without it there is no Cancel button. */
   onCancel?: () => void
-  /** Called when everything is saved. */
-  onSaved?: () => unknown
+  /**
+   * Called when everything is saved. `isDone` is false if the user has gone on to another screen or typed more meanwhile: then
+   * open nothing else.
+   */
+  onSaved?: (isDone: boolean) => unknown
   /** The label of the button, if it isn't "Save". */
   action?: string
   /** Replaces the form's own save if further steps belong to it. Returns false if something has to be fixed first. */
@@ -35,7 +39,8 @@ export const FormPage = observer(function FormPage({
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    if (await run()) await onSaved?.()
+    const { screen } = hashHistory
+    if (await run()) await onSaved?.(screen === hashHistory.screen && !form.hasChanges)
   }
 
   return (

@@ -108,9 +108,10 @@ const ClientEditor = observer(function ClientEditor({
     }
   }
 
-  function leave() {
+  function leave(isDone: boolean) {
     tellLists(client)
     showSuccess(t('general.save successful'))
+    if (!isDone) return
     if (!wasNew) return hashHistory.back()
     // Contacts can only be added to a stored client, so open them next. The back button leads from there to the client.
     const saved = `people/clients/${client.id}`

@@ -115,12 +115,12 @@ const NurseEditor = observer(function NurseEditor({ carer, firstTab }: { carer: 
     }
   }
 
-  function leave() {
+  function leave(isDone: boolean) {
     vl.nurseCollection?.add(carer.toJSON(), { merge: true, fromBackend: true })
     vl.nurseCollection?.sort()
     vl.teamCollection?.markFetchingRequired()
     showSuccess(t('general.save successful'))
-    hashHistory.back()
+    if (isDone) hashHistory.back()
   }
 
   return (
