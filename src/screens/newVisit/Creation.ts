@@ -35,14 +35,16 @@ export class Creation<Typed extends object> {
   private readonly draftId = `newPlan_${vl.user.id}`
   /** The time of the draft lets the back end recognise what it has already stored, when only the answer was lost. */
   private draft: Draft<Typed> = { address: hashHistory.fragment, draftedAt: now() }
+  private readonly screen = hashHistory.screen
 
   constructor() {
     const kept = storage.read<Draft<Typed>>(this.draftId)?.value
     if (kept?.address === this.draft.address) this.draft = kept
     if (this.draft.isUnclear) this.failure = [t('general.perhaps stored')]
-    makeAutoObservable<this, 'draft' | 'draftId' | 'isHere'>(this, {
+    makeAutoObservable<this, 'draft' | 'draftId' | 'screen' | 'isHere'>(this, {
       draft: false,
       draftId: false,
+      screen: false,
       isHere: false,
     })
   }
@@ -67,13 +69,14 @@ export class Creation<Typed extends object> {
     if (this.isHere) storage.writeDraft(this.draftId, this.draft)
   }
 
+  /** Whether the carer is still on this page. Another new visit on the same day has the same address. */
   private get isHere() {
-    return hashHistory.fragment === this.draft.address
+    return hashHistory.screen === this.screen
   }
 
   /** Called when the page closes. The draft stays if the page will open again, as after a new sign-in. */
   leave() {
-    if (vl.user.id && !this.isHere) storage.remove(this.draftId)
+    if (vl.user.id && hashHistory.fragment !== this.draft.address) storage.remove(this.draftId)
   }
 
   /** Removes the failure once the carer changes something. */

@@ -82,22 +82,30 @@ test('a back end that knows no drafts gets none, and the carer is told to look w
   expect(visit.creation.failure.join()).toContain('This may already be saved')
 })
 
-test('a slow answer takes the carer to the day only from the page of the new visit', async () => {
+test('a slow answer takes the carer to the day only from the page of its own visit', async () => {
   const { visit } = await open()
   const { vl } = await import('../../common/vl')
   const { hashHistory } = await import('../../common/navigation/HashHistory')
+  const { notifications } = await import('@mantine/notifications')
+  const { NewVisit } = await import('./NewVisit')
   const navigate = vi.fn<() => Promise<void>>()
   Object.assign(vl, { router: { navigate } })
   const times = { plannedStartTime: day, plannedEndTime: day + TIME_HOUR }
-  const create = (meanwhile: string) =>
-    visit.creation.run(times, () => {
-      hashHistory.fragment = meanwhile
-      return Promise.resolve(null)
-    })
-  await create('visit/5')
-  expect(navigate).not.toHaveBeenCalled()
-  await create('')
+  await visit.creation.run(times, () => Promise.resolve(null))
   expect(navigate).toHaveBeenCalledOnce()
+
+  // The page of the next visit on that day has the same address.
+  await visit.creation.run(times, async () => {
+    await settle()
+    hashHistory.run()
+    new NewVisit(day).change({ description: 'Ring twice' })
+    return null
+  })
+  expect(navigate).toHaveBeenCalledOnce()
+  expect(new NewVisit(day).description).toBe('Ring twice')
+  const show = vi.spyOn(notifications, 'show')
+  await visit.creation.run(times, () => Promise.reject(new Error('Refused')))
+  expect(show).toHaveBeenCalledOnce()
 })
 
 test('an event is created even if the back end returns nothing about it', async () => {
@@ -142,6 +150,7 @@ test('what is typed survives a reload, and is dropped when the page is left', as
   again.creation.leave()
   expect((await open()).visit.description).toBe('Ring twice')
   hashHistory.fragment = 'visit/5'
+  hashHistory.run()
   again.creation.leave()
   again.change({ description: 'Too late' })
   expect((await open()).visit).toMatchObject({ client: null, description: '' })
