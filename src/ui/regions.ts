@@ -55,10 +55,13 @@ function hideModals(areHidden: (modal: OpenModal) => boolean) {
 /**
  * Opens a dialog from code that renders nothing itself, or one that must outlive the component that opened it.
  * Components render their own: `{isEditing && <Dialog ... />}`. The dialog replaces one with the same name.
+ * The returned function closes only this one: another may have its name by the time a late answer comes.
  */
 export function showModal(view: ReactNode, name: string, onHidden?: () => void) {
   hideModal(name)
-  runInAction(() => (regions.modals = [...regions.modals, { name, view, onHidden }]))
+  const shown = { name, view, onHidden }
+  runInAction(() => (regions.modals = [...regions.modals, shown]))
+  return () => hideModals((modal) => modal === shown)
 }
 
 export const hideModal = (name: string) => hideModals((modal) => modal.name === name)

@@ -32,3 +32,12 @@ it('answers false when another question or screen replaces it', async () => {
   expect(await second).toBe(false)
   expect(regions.modals).toHaveLength(0)
 })
+
+it('closes only itself when its answer comes after the user has left', () => {
+  void ask(question)
+  const left = openQuestion()
+  setContent(null)
+  void ask(question)
+  left.onClose()
+  expect(regions.modals).toHaveLength(1)
+})

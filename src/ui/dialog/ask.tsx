@@ -1,6 +1,6 @@
 import { Text } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { hideModal, showModal } from '../regions'
+import { showModal } from '../regions'
 import { Dialog, type DialogProps } from './Dialog'
 
 interface Question extends Pick<DialogProps, 'action' | 'onAction' | 'isDangerous' | 'cancel'> {
@@ -22,14 +22,8 @@ export function ask({ title, text, ...dialog }: Question) {
       isDone = answer !== false
       return answer
     }
-    showModal(
-      <Dialog
-        closeOnClickOutside
-        title={title}
-        {...dialog}
-        onAction={onAction}
-        onClose={() => hideModal('question')}
-      >
+    const close = showModal(
+      <Dialog closeOnClickOutside title={title} {...dialog} onAction={onAction} onClose={() => close()}>
         {text && <Text>{text}</Text>}
       </Dialog>,
       'question',

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
-import { hideModal, showModal } from '../../../ui/regions'
+import { showModal } from '../../../ui/regions'
 import type { Board } from '../Board'
 import { DayBoard } from '../DayBoard'
 
 /** Opens a dialog that stays open when its menu closes. Others' changes wait until the dialog is closed. */
 export function openToolDialog(board: Board, name: string, draw: (close: () => void) => ReactNode) {
   const day = board instanceof DayBoard ? board : null
-  showModal(
-    draw(() => hideModal(name)),
+  const close = showModal(
+    draw(() => close()),
     name,
     () => day?.resumeVisitChangePolling(),
   )

@@ -14,7 +14,7 @@ import type { Nurse } from '../../../model/user/Nurse'
 import { DateField } from '../../../ui/dates'
 import { Dialog } from '../../../ui/dialog'
 import { fieldMark } from '../../../ui/fieldMark'
-import { hideModal, showModal } from '../../../ui/regions'
+import { showModal } from '../../../ui/regions'
 import { DropDownPicker } from '../../../ui/select'
 import { getTimeChoices, readTime } from '../../../ui/time/times'
 import { showSuccess } from '../../../ui/toasts'
@@ -31,8 +31,6 @@ interface EditorOptions {
   onSaved?: (saved: Interruption) => void
   onDeleted?: (deleted: Interruption) => void
 }
-
-const dialogName = 'interruptionEditView'
 
 /** Opens the dialog in which an absence of a client or a carer is added, changed or deleted. */
 export function openInterruptionEditor({ client, nurse, interruption, onSaved, onDeleted }: EditorOptions) {
@@ -62,9 +60,9 @@ export function openInterruptionEditor({ client, nurse, interruption, onSaved, o
   const name = client
     ? vl.clientCollection?.getDistinctName(client)
     : nurse && vl.nurseCollection?.getDistinctName(nurse)
-  showModal(
-    <InterruptionEditor editing={editing} name={name} onClose={() => hideModal(dialogName)} />,
-    dialogName,
+  const close = showModal(
+    <InterruptionEditor editing={editing} name={name} onClose={() => close()} />,
+    'interruptionEditView',
   )
 }
 

@@ -14,7 +14,7 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
 import { ChangeDot } from '../../../ui/form'
 import { Loadable } from '../../../ui/Loadable'
-import { hideModal, showModal } from '../../../ui/regions'
+import { showModal } from '../../../ui/regions'
 import { TabRow } from '../../../ui/TabRow'
 import { useAction } from '../../../ui/useAction'
 import { useFreshLists } from '../../../ui/useFreshLists'
@@ -32,8 +32,6 @@ import { VisitEditing } from './VisitEditing'
 import classes from './VisitSlotEditView.module.css'
 import { Cancellation, ChangedValues } from './VisitNotices'
 
-const editorName = 'visitSlotEditView'
-
 export interface VisitEditorOptions {
   /** Called with the visit as it is stored, or with null when it was deleted. */
   onSaved?: (visit: Visit | null) => void
@@ -49,9 +47,9 @@ export interface VisitEditorOptions {
 
 /** Opens a new visit, or the current state of a stored one. The given record doesn't change: `onSaved` gets what was stored. */
 export function openVisitEditor(visit: Visit, options: VisitEditorOptions = {}) {
-  showModal(
-    <VisitSlotEditView visit={visit} {...options} onClose={() => hideModal(editorName)} />,
-    editorName,
+  const close = showModal(
+    <VisitSlotEditView visit={visit} {...options} onClose={() => close()} />,
+    'visitSlotEditView',
   )
 }
 

@@ -8,7 +8,7 @@ import type { Task } from '../../../model/visit/Task'
 import { Dialog } from '../../../ui/dialog'
 import { Form } from '../../../ui/form'
 import { MapAddressSelector, type Place } from '../../../ui/map'
-import { hideModal, showModal } from '../../../ui/regions'
+import { showModal } from '../../../ui/regions'
 import { useAction } from '../../../ui/useAction'
 import { deleteVisit } from '../saving'
 import { PlaceLookup } from './PlaceLookup'
@@ -21,11 +21,9 @@ interface EditorOptions {
   onDeleted?: (deleted: Task) => void
 }
 
-const dialogName = 'addTaskModal'
-
 /** Opens the dialog in which a carer's task gets its name and place. Its times are set in the calendar. */
 export function openTaskEditor(options: EditorOptions) {
-  showModal(<TaskEditor {...options} onClose={() => hideModal(dialogName)} />, dialogName)
+  const close = showModal(<TaskEditor {...options} onClose={() => close()} />, 'addTaskModal')
 }
 
 const location = 'taskType.visitPlannedLocation'
