@@ -39,7 +39,7 @@ test('a late answer takes nobody away from another page, nor from what was typed
   organisation: { root },
 }) => {
   let answer = () => {}
-  await office.route(/api\/v2\/clients/, async (route) => {
+  await office.route(/api\/v2\/(clients|visits)/, async (route) => {
     if (route.request().method() !== 'GET') await new Promise<void>((resolve) => (answer = resolve))
     await route.continue()
   })
@@ -69,6 +69,17 @@ test('a late answer takes nobody away from another page, nor from what was typed
   answer()
   await expect(saved).toBeVisible()
   await expect(office.getByLabel('Phone', { exact: true })).toHaveValue('+353209100998')
+  await office.getByRole('button', { name: 'Cancel' }).click()
+  await office.getByRole('button', { name: 'Leave without saving' }).click()
+
+  // Who closed the visit now would never hear that it couldn't be done.
+  await office.evaluate(() => (location.hash = 'people/clients/12/calendar'))
+  await office.locator('[data-movable]').first().click()
+  const visit = office.getByRole('dialog')
+  await visit.getByRole('button', { name: 'Duplicate' }).click()
+  await expect(visit.getByRole('button', { name: 'Close' })).toBeDisabled()
+  answer()
+  await expect(visit).toBeHidden()
 })
 
 test('open pages show the clients that a colleague has added, and changes to a care plan', async ({

@@ -80,6 +80,7 @@ export const ContactDialog = observer(function ContactDialog({
         if (isSaved) onSaved(form.record.toJSON())
         return isSaved
       }}
+      isBusy={link.isRunning}
       onClose={onClose}
     >
       <Fields form={form} fields={form.get('enabled') ? [...fields, ...signIn] : fields} />

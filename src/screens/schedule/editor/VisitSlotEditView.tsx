@@ -179,8 +179,9 @@ const LoadedEditor = observer(function LoadedEditor({
       size={880}
       form={form as never}
       action={buttons.save ? t('functions.save') : undefined}
-      isActionDisabled={!canSave || isBusy}
+      isActionDisabled={!canSave}
       onAction={save}
+      isBusy={isBusy}
       failure={[
         ...refusals,
         ...release.failure,
