@@ -1,7 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { openOffice } from '../../../model/office.fixture'
+import { regions } from '../../../ui/regions'
 import { getShares } from '../requests'
-import { findVisit } from './openShare'
+import { findVisit, openShare } from './openShare'
 import { keyOfShare, totalsByPerson } from './totalsByPerson'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -20,4 +21,9 @@ it('tells apart two visits that a client has at the same time', async () => {
   expect(totalsByPerson(both, 'client')).toMatchObject([{ visits: 2 }])
   const found = await Promise.all(both.map(findVisit))
   expect(new Set(found.map((visit) => visit?.get('description')))).toEqual(new Set(['Wash', 'Cook']))
+
+  // A visit that is found late doesn't replace the one that the user has opened since.
+  const clicks = [both[0]!, { ...both[1]!, visitId: 5 }].map((share) => openShare(share, () => undefined))
+  await Promise.all(clicks)
+  expect(regions.modals).toMatchObject([{ view: { props: { visit: { id: 5 } } } }])
 })

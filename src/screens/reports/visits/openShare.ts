@@ -1,5 +1,6 @@
 import { trackFault } from '../../../common/errorReports'
 import { errorToastLines } from '../../../common/errors'
+import { hashHistory } from '../../../common/navigation/HashHistory'
 import { sameId } from '../../../common/sameId'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import { Visit } from '../../../model/visit/Visit'
@@ -24,13 +25,20 @@ export async function findVisit({ visitId, clientId, seriesId, plannedStartTime 
   )
 }
 
+/** Identifies the latest click on a row. */
+let latest = {}
+
 /**
  * Opens the visit of a row in its editor. A visit that has started is read-only, as on the boards. A missed one can
  * still be cancelled or assigned after its day: otherwise no month could be closed.
  */
 export async function openShare(share: ShareRecord, onSaved: () => void) {
+  const { screen } = hashHistory
+  const click = (latest = {})
   try {
     const visit = await findVisit(share)
+    // Don't open it over another visit or page that the user has opened meanwhile.
+    if (click !== latest || screen !== hashHistory.screen) return
     if (visit) openVisitEditor(visit, { onSaved, isReadOnly: (stored) => !stored.isNotStartedByAnyone() })
     else onSaved()
   } catch (error) {
