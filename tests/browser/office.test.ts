@@ -39,7 +39,7 @@ test('a late answer takes nobody away from another page, nor from what was typed
   organisation: { root },
 }) => {
   let answer = () => {}
-  await office.route(/api\/v2\/(clients|visits)/, async (route) => {
+  await office.route(/api\/v2\/(clients|visits)|\/files/, async (route) => {
     if (route.request().method() !== 'GET') await new Promise<void>((resolve) => (answer = resolve))
     await route.continue()
   })
@@ -80,6 +80,18 @@ test('a late answer takes nobody away from another page, nor from what was typed
   await expect(visit.getByRole('button', { name: 'Close' })).toBeDisabled()
   answer()
   await expect(visit).toBeHidden()
+
+  // The certification would be saved without its file.
+  await office.evaluate(() => (location.hash = 'people/carers/26/view/certifications'))
+  await office.getByRole('button', { name: 'First aid', exact: true }).click()
+  const certification = office.getByRole('dialog')
+  const file = { name: 'Course.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+  await certification.locator('input[type=file]').setInputFiles(file)
+  await certification.getByRole('button', { name: 'Send' }).click()
+  await expect(certification.getByRole('button', { name: 'Done' })).toBeDisabled()
+  answer()
+  await certification.getByRole('button', { name: 'Done' }).click()
+  await expect(certification).toBeHidden()
 })
 
 test('open pages show the clients that a colleague has added, and changes to a care plan', async ({

@@ -44,6 +44,7 @@ export const CertificationDialog = observer(function CertificationDialog({
         draft.get('certification').id ? {} : { 'certification.id': t('validation.enter a value') },
     })
   })
+  const [isSending, setSending] = useState(false)
   const certification = form.get('certification')
   const fields: Field<CarerCertificationRecord>[] = [
     {
@@ -72,6 +73,7 @@ export const CertificationDialog = observer(function CertificationDialog({
             certificationId={certification.id}
             ids={form.get('files') ?? []}
             onChange={(files) => form.set('files', files)}
+            onSending={setSending}
           />
         ) : (
           <Text c="dimmed">
@@ -90,6 +92,7 @@ export const CertificationDialog = observer(function CertificationDialog({
         form.set('certification', { id: certification.id, name })
         return form.save()
       }}
+      isBusy={isSending}
       onClose={onClose}
     >
       <Fields form={form} fields={fields} />
@@ -102,17 +105,22 @@ interface FilesProps {
   certificationId: number
   ids: readonly number[]
   onChange: (ids: number[]) => void
+  /** Says whether a file is being sent. Until it has arrived, the certification can't hold it. */
+  onSending: (isSending: boolean) => void
 }
 
 /** Files that prove a certification. Each is uploaded with its own button. */
-const Files = observer(function Files({ carerId, certificationId, ids, onChange }: FilesProps) {
+const Files = observer(function Files({ carerId, certificationId, ids, onChange, onSending }: FilesProps) {
   const files = useLoaded(carerId, () =>
     new FileCollection({ location: 'certification', personId: carerId }).fetch(),
   )
   const [file, setFile] = useState<File | null>(null)
   const send = useAction(async () => {
     const record = { name: file!.name, nurseId: carerId, certificationId }
-    const stored = await uploadFileFile<FileRecord & typeof record>(file!, record)
+    onSending(true)
+    const stored = await uploadFileFile<FileRecord & typeof record>(file!, record).finally(() =>
+      onSending(false),
+    )
     files.data?.add(stored)
     onChange([...ids, stored.id!])
     setFile(null)
