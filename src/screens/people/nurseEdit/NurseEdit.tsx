@@ -68,7 +68,7 @@ async function takeOffVisits(carerId: number) {
   for (const { id } of allocated) await takeCarerOff({ id }, carerId)
 }
 
-async function confirmArchiving(carer: Nurse) {
+async function confirmArchiving(carer: Nurse, screen: number) {
   const reportsShifts = isPropertyEnabled(EPropertyMobileShowWorkShiftRowsInVisitList)
   const [{ allocated, begun }, unreported] = await Promise.all([
     getVisitsOfLeavingCarer(carer.id!),
@@ -76,6 +76,7 @@ async function confirmArchiving(carer: Nurse) {
   ])
   const count = allocated.length
   return confirmLeaving({
+    screen,
     title: t('people.carer.archive question'),
     action: t('people.carer.archive'),
     released: [
@@ -104,9 +105,10 @@ const NurseEditor = observer(function NurseEditor({ carer, firstTab }: { carer: 
   const name = carer.getFullName()
 
   async function save() {
+    const { screen } = hashHistory
     await place.settle()
     const isLeaving = !form.draft.isNew() && form.isChanged('enabled') && !form.get('enabled')
-    if (isLeaving && !form.draft.validate() && !(await confirmArchiving(carer))) return false
+    if (isLeaving && !form.draft.validate() && !(await confirmArchiving(carer, screen))) return false
     form.draft.releaseAllocatedVisits = isLeaving
     try {
       return await form.save()

@@ -79,12 +79,13 @@ export const RecordEditor = observer(function RecordEditor<M extends Model<any>>
   }
 
   async function save() {
+    const { screen } = hashHistory
     const isSaved = await onSave()
     const inTheWay = [...Object.keys(form.problems), ...form.conflicts.keys()]
     const [first] = tabs
       .flatMap(fieldsOf)
       .flatMap((field) => inTheWay.filter((path) => isFieldOf(path, field)))
-    if (!isSaved && first) reveal(first)
+    if (!isSaved && first && screen === hashHistory.screen) reveal(first)
     return isSaved
   }
 
