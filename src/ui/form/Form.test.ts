@@ -6,6 +6,7 @@ import { getModelDateString } from '../../common/dates'
 import { saveErrorLines } from '../../common/errors'
 import { leaveQuestion, mayLeave } from '../../common/navigation/leaving'
 import { vl } from '../../common/vl'
+import { CustomAddressCollection } from '../../model/address/CustomAddressCollection'
 import { Careplan } from '../../model/careplan/Careplan'
 import { Client } from '../../model/client/Client'
 import { RiskAssessment } from '../../model/client/RiskAssessment'
@@ -328,6 +329,23 @@ it('invites a new user only at the corrected address if the first save never arr
   const { payload: outbox } = await office.backend.app.inject({ method: 'GET', url: '/outbox' })
   expect(outbox).toContain('una@example.org')
   expect(outbox).not.toContain('wrong@example.org')
+})
+
+it('saves a record again that has its address from its list', async () => {
+  office = await openOffice('admin')
+  const places = new CustomAddressCollection()
+  const readNames = async () => (await places.fetch()).map((place) => place.get('nameEN'))
+  const known = await readNames()
+  const place = places.add({ nameEN: '', addressRoad: '1 Quay', latitude: 0, longitude: 0 })[0]!
+  const form = new Form(place, { read: async () => (await places.fetch()).get(place.id) })
+  for (const name of ['Day centre', 'Club']) {
+    form.set('nameEN', name)
+    office.loseAnswers()
+    await expect(form.save()).rejects.toThrow('error 0')
+    office.network = (_request, go) => go()
+    expect(await form.save()).toBe(true)
+    expect(await readNames()).toEqual([...known, name])
+  }
 })
 
 it('warns of a duplicate if the back end would store one, and refreshes the screen behind', async () => {

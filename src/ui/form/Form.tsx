@@ -118,8 +118,7 @@ export class Form<M extends Model<any>> implements Editable {
     readonly record: M,
     private readonly options: FormOptions<M> = {},
   ) {
-    this.draft = record.clone()
-    this.draft.collection = record.collection
+    this.draft = this.#copyOf(record)
     this.base = this.draft.toJSON()
     makeObservable<this, 'hasTried' | 'base' | 'unsaved'>(this, {
       isSaving: observableRef,
@@ -299,7 +298,7 @@ export class Form<M extends Model<any>> implements Editable {
       if (this.isHeldUp) return false
       await this.#repeatLost()
       if (this.#isThere) return !this.unsaved.length || (await this.#sendOverPresent())
-      await this.#send(this.#copy(), {})
+      await this.#send(this.#copyOf(this.draft), {})
       return true
     } catch (error) {
       if (!this.#placeRefusals(error)) throw error
@@ -322,7 +321,7 @@ export class Form<M extends Model<any>> implements Editable {
     const { copy, options } = this.#lost
     // Another back end would carry it out twice, and undo what colleagues have saved since.
     if (!isPropertyEnabled(EPropertyKnowsContract)) return
-    await this.#send(copy.clone(), { ...options, over: noState }).catch((error: unknown) => {
+    await this.#send(this.#copyOf(copy), { ...options, over: noState }).catch((error: unknown) => {
       // A refusal means that the first attempt hadn't arrived, and the user's current input may be valid.
       if (this.#lost || !(error instanceof RequestError)) throw error
     })
@@ -332,7 +331,7 @@ export class Form<M extends Model<any>> implements Editable {
     saveOverNewest(async (markOf) => {
       this.#putOver(await this.#readAfresh())
       if (this.isHeldUp) return false
-      await this.#send(this.#copy(), { since: this.base, over: markOf(this.base, this.#mark) })
+      await this.#send(this.#copyOf(this.draft), { since: this.base, over: markOf(this.base, this.#mark) })
       return true
     })
 
@@ -349,11 +348,7 @@ export class Form<M extends Model<any>> implements Editable {
     throw new ValidationError({}, t('form.colleague deleted'))
   }
 
-  #fetch = () => {
-    const copy = this.record.clone()
-    copy.collection = this.record.collection
-    return copy.fetch()
-  }
+  #fetch = () => this.#copyOf(this.record).fetch()
 
   async #readPresent() {
     const present = await (this.options.read ?? this.#fetch)()
@@ -380,8 +375,9 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  #copy() {
-    const copy = this.draft.clone()
+  /** The list comes with the copy: some records have their address from it. */
+  #copyOf(one: M) {
+    const copy = one.clone()
     copy.collection = this.record.collection
     return copy
   }
