@@ -25,12 +25,13 @@ export const RiskTypes = observer(function RiskTypes() {
   const [edited, setEdited] = useState<RiskTypeRecord | 'new' | null>(null)
   const mayChange = isAdministrator()
 
-  async function save(name: string) {
+  async function save(name: string, once: string) {
     const isNew = edited === 'new'
     try {
       await request(isNew ? ApiUrls.MANAGER_API_RISK_TYPES : addressOf(edited as RiskTypeRecord), {
         method: isNew ? 'POST' : 'PATCH',
         json: { name },
+        headers: { 'Idempotency-Key': once },
         isNew,
       })
     } finally {
