@@ -8,6 +8,7 @@ import { getElementName } from '../../model/service/ServiceElement'
 import { ask } from '../../ui/dialog'
 import { Empty } from '../../ui/Loadable'
 import { DataTable, toolsColumn, type Column } from '../../ui/table'
+import { useFreshLists } from '../../ui/useFreshLists'
 import { useShared } from '../../ui/useShared'
 import { mayChangeSettings } from '../settings'
 import { inOrder } from './elementChanges'
@@ -19,6 +20,8 @@ declare module '../../common/screenProps' {
     services: NoProps
   }
 }
+
+const shown = ['serviceCollection'] as const
 
 const askToRemove = (service: Service, reload: () => void) =>
   ask({
@@ -37,6 +40,7 @@ const askToRemove = (service: Service, reload: () => void) =>
 /** The services that a visit can contain. */
 const ServiceListView = observer(function ServiceListView() {
   const services = useShared('serviceCollection')
+  useFreshLists(shown)
   const mayChange = mayChangeSettings()
   const columns: Column<Service>[] = [
     {
