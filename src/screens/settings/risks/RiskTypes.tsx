@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { ApiUrls } from '../../../common/ApiUrls'
 import { compareTexts } from '../../../common/compareTexts'
+import { isNotThere } from '../../../common/errors'
 import { request } from '../../../common/http'
 import { isAdministrator } from '../../../common/signedIn'
 import { t } from '../../../common/texts'
@@ -47,7 +48,10 @@ export const RiskTypes = observer(function RiskTypes() {
       action: t('functions.delete'),
       isDangerous: true,
       onAction: async () => {
-        await request(addressOf(type), { method: 'DELETE' })
+        await request(addressOf(type), { method: 'DELETE' }).catch((error: unknown) => {
+          // A colleague, or an earlier try whose answer was lost, has already deleted it.
+          if (!isNotThere(error)) throw error
+        })
         types.reload()
       },
     })
