@@ -2,9 +2,10 @@ import { ActionIcon, Button, Title, Tooltip } from '@mantine/core'
 import { IconDeviceMobile, IconPaperclip, IconPlus, IconPrinter } from '@tabler/icons-react'
 import { untracked } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { now } from '../../common/clock'
 import { getDateString } from '../../common/dates'
+import { vent } from '../../common/events'
 import { getPropertyCsvValues } from '../../common/properties'
 import { ESettingsHiddenClientFieldsMobile } from '../../common/propertyNames'
 import { t } from '../../common/texts'
@@ -30,6 +31,8 @@ export const ClientMedicines = observer(function ClientMedicines({ client }: { c
   const files = useLoaded(clientId, () =>
     new FileCollection({ location: 'medicine', personId: clientId }).fetch(),
   )
+  // A file whose answer was lost may be stored.
+  useEffect(() => vent.on('request:unclear', files.reload))
   const [edited, setEdited] = useState<Medicine | null>(null)
   useRefresh(() => edited || medicines.reload())
   const list = medicines.data

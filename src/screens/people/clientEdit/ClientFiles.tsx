@@ -1,5 +1,7 @@
 import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { vent } from '../../../common/events'
 import { t } from '../../../common/texts'
 import type { Client } from '../../../model/client/Client'
 import { FileCollection } from '../../../model/file/FileCollection'
@@ -31,6 +33,8 @@ export const ClientFiles = observer(function ClientFiles({
   const files = useLoaded(`${client.id} ${viewId}`, async () =>
     client.isNew() ? null : loadFiles(client.id!, viewId),
   )
+  // A file whose answer was lost may be stored.
+  useEffect(() => vent.on('request:unclear', files.reload))
   if (client.isNew()) return <Text>{t('people.client.save before files')}</Text>
   return (
     <Loadable of={files}>{(list) => list && <FileAttachments files={list} place={{ viewId }} />}</Loadable>
