@@ -1,6 +1,7 @@
 import { request } from '../../common/http'
 import { vl } from '../../common/vl'
 import { changesSince } from '../changesSince'
+import type { SyncOptions } from '../Model'
 import { saveOverNewest } from '../saveOverNewest'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
@@ -14,12 +15,14 @@ export const readSettings = () => present().fetch()
  * Saves part of the settings and leaves the rest as it is. The user who made the change sees it at once, others after their next
  * sign-in.
  */
-export async function saveSettings(changes: Partial<SettingsRecord>, over?: string | null) {
-  const headers: Record<string, string> = over ? { 'If-Match': over } : {}
+export async function saveSettings(
+  changes: Partial<SettingsRecord>,
+  { over, once }: Pick<SyncOptions, 'over' | 'once'>,
+) {
   const { data } = await request<Partial<SettingsRecord> | null>(present().url(), {
     method: 'PUT',
     json: changes,
-    headers,
+    headers: { ...(over && { 'If-Match': over }), ...(once && { 'Idempotency-Key': once }) },
   })
   // An organisation's own back end may return only part of the record. The missing fields keep their values.
   const stored = { ...vl.settings().toJSON(), ...changes, ...data }
@@ -33,7 +36,7 @@ export const changeSettings = (change: (settings: Settings) => Partial<SettingsR
     const settings = await readSettings()
     const before = settings.toJSON()
     const changes = changesSince(before, { ...before, ...change(settings) })
-    return saveSettings(changes, markOf(before, settings.mark))
+    return saveSettings(changes, { over: markOf(before, settings.mark) })
   })
 
 /** Reloads the settings, for example after another list has changed part of them. */

@@ -25,8 +25,8 @@ declare module '../../common/screenProps' {
   }
 }
 
-const send = async (copy: Settings, { since = {}, over }: SyncOptions) =>
-  copy.set(await saveSettings(changesSince(since, copy.toJSON()), over))
+const send = async (copy: Settings, { since = {}, ...options }: SyncOptions) =>
+  copy.set(await saveSettings(changesSince(since, copy.toJSON()), options))
 
 /** Filled in when the user chooses a country, because the time zone soon can't be changed any more. */
 const zoneOf: Record<Country, string> = {
