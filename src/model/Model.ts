@@ -29,6 +29,12 @@ export interface SyncOptions extends ChangeOptions {
   timeout?: number
 }
 
+/** The headers by which the back end recognises a save that is out of date or comes again. */
+export const saveHeaders = ({ over, once }: Pick<SyncOptions, 'over' | 'once'>): Record<string, string> => ({
+  ...(over && { 'If-Match': over }),
+  ...(once && { 'Idempotency-Key': once }),
+})
+
 export interface Invalid {
   isValid: false
   /** Messages by field path, so that a form can place each one beside its field. */
@@ -256,10 +262,7 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       signal: options.signal,
       timeout: options.timeout,
       ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),
-      headers: {
-        ...(options.over ? { 'If-Match': options.over } : {}),
-        ...(options.once ? { 'Idempotency-Key': options.once } : {}),
-      },
+      headers: saveHeaders(options),
       ...more,
     })
     if (operation === 'read') this.mark = answer.headers.get('ETag')

@@ -1,7 +1,7 @@
 import { request } from '../../common/http'
 import { vl } from '../../common/vl'
 import { changesSince } from '../changesSince'
-import type { SyncOptions } from '../Model'
+import { saveHeaders, type SyncOptions } from '../Model'
 import { saveOverNewest } from '../saveOverNewest'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
@@ -17,12 +17,12 @@ export const readSettings = () => present().fetch()
  */
 export async function saveSettings(
   changes: Partial<SettingsRecord>,
-  { over, once }: Pick<SyncOptions, 'over' | 'once'>,
+  options: Pick<SyncOptions, 'over' | 'once'>,
 ) {
   const { data } = await request<Partial<SettingsRecord> | null>(present().url(), {
     method: 'PUT',
     json: changes,
-    headers: { ...(over && { 'If-Match': over }), ...(once && { 'Idempotency-Key': once }) },
+    headers: saveHeaders(options),
   })
   // An organisation's own back end may return only part of the record. The missing fields keep their values.
   const stored = { ...vl.settings().toJSON(), ...changes, ...data }

@@ -1,6 +1,6 @@
 import type { UserRole } from '../../common/constants'
 import { request } from '../../common/http'
-import { Model } from '../Model'
+import { Model, saveHeaders, type SyncOptions } from '../Model'
 import { User } from './User'
 import type { UserRecord } from './UserRecord'
 
@@ -21,8 +21,12 @@ export class CurrentUser extends User {
   }
 
   /** Creates the account's record. */
-  async complete() {
-    const { data } = await request<UserRecord>(this.url(), { method: 'PUT', json: this.toJSON() })
+  async complete(options: SyncOptions) {
+    const { data } = await request<UserRecord>(this.url(), {
+      method: 'PUT',
+      json: this.toJSON(),
+      headers: saveHeaders(options),
+    })
     this.set(data as never, { fromBackend: true })
   }
 }

@@ -21,7 +21,11 @@ declare module '../../common/screenProps' {
 /** The first screen of a new account asks for its user's name and contact details. */
 const UserInitialize = observer(function UserInitialize() {
   const [form] = useState(
-    () => new Form(new CurrentUser(), { send: (copy) => copy.complete(), refusedFields: { 3001: 'email' } }),
+    () =>
+      new Form(new CurrentUser(), {
+        send: (copy, options) => copy.complete(options),
+        refusedFields: { 3001: 'email' },
+      }),
   )
   const { data: role } = useLoaded('role', () => new CurrentUserRole().fetch())
   const roleText = role ? t('people.user.your role', { role: roleNameOf(role.get('userRole')) }) : ''

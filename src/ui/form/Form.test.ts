@@ -16,6 +16,7 @@ import type { Model } from '../../model/Model'
 import { openOffice } from '../../model/office.fixture'
 import { ProductCollection } from '../../model/settings/product/Product'
 import { TeamCollection } from '../../model/team/Team'
+import { CurrentUser } from '../../model/user/CurrentUser'
 import { Nurse } from '../../model/user/Nurse'
 import { Manager } from '../../model/user/officeUsers'
 import { UserCollection } from '../../model/user/User'
@@ -329,6 +330,19 @@ it('invites a new user only at the corrected address if the first save never arr
   const { payload: outbox } = await office.backend.app.inject({ method: 'GET', url: '/outbox' })
   expect(outbox).toContain('una@example.org')
   expect(outbox).not.toContain('wrong@example.org')
+})
+
+it('completes a new account only with the corrected name if the first save never arrived', async () => {
+  office = await openOffice('newcomer')
+  const form = new Form(new CurrentUser({ firstnames: 'Una', lastname: 'Tset' }), {
+    send: (copy, options) => copy.complete(options),
+  })
+  office.network = () => Promise.reject(new TypeError('Failed to fetch'))
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.set('lastname', 'Test')
+  expect(await form.save()).toBe(true)
+  expect((await new CurrentUser().fetch()).getFullName()).toBe('Test Una')
 })
 
 it('saves a record again that has its address from its list', async () => {
