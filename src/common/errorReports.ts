@@ -1,6 +1,6 @@
 import { trackError } from '../platform/crashReports'
 import { pageEvents, vent } from './events'
-import { RequestError } from './http'
+import { isUnclear, RequestError } from './http'
 import { ValidationError } from './validationTexts'
 import { vl } from './vl'
 
@@ -10,6 +10,15 @@ export const trackErrorMsg = (message: string, customData?: Record<string, unkno
 /** Reports an error only if it is a bug, not a failed request or invalid input. */
 export function trackFault(error: unknown) {
   if (!(error instanceof RequestError || error instanceof ValidationError)) trackError(error)
+}
+
+/**
+ * For whatever a user has started: if perhaps only the answer was lost, the screen loads again and shows what is stored. Not for
+ * requests that the app sends by itself, since loading the screen may send them.
+ */
+export function trackFailedAction(error: unknown) {
+  trackFault(error)
+  if (isUnclear(error)) vent.fire('request:unclear')
 }
 
 const quotaErrors = ['QuotaExceededError', 'NS_ERROR_DOM_QUOTA_REACHED', 'QUOTA_EXCEEDED_ERR']

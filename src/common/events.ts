@@ -55,7 +55,7 @@ export interface Events {
   'login:requestOnlineLogin': []
   'login:lockScreenActive': []
   'request:forbidden': [reason: string]
-  /** A new record may have been stored although no answer says so: lists on the screen lack it. */
+  /** A user's change may be stored although no answer says so: what is on the screen may be out of date. */
   'request:unclear': []
   'network:offline': [reason?: unknown]
   'network:success': []

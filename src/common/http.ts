@@ -182,12 +182,6 @@ export async function request<T = unknown>(path: string, options: RequestOptions
   // Without network, nothing is sent.
   const isSent = globalThis.navigator?.onLine !== false
   const mayDouble = options.isNew && isSent && !isPropertyEnabled(EPropertyKnowsContract)
-  const told = (error: RequestError) => {
-    // Requests that the app sends by itself, such as who has read what, have no mark: they change nothing in view.
-    const isMarked = options.headers?.['Idempotency-Key'] !== undefined
-    if (options.isNew && isMarked && isUnclear(error)) vent.fire('request:unclear')
-    return error
-  }
 
   const controller = new AbortController()
   let timedOut = false
@@ -220,7 +214,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     content = expect === 'blob' && response.ok ? await response.blob() : await response.text()
   } catch (error) {
     const statusText = timedOut ? 'timeout' : controller.signal.aborted ? 'abort' : 'error'
-    throw told(new RequestError(statusText, { url: path, mayDouble, cause: error }))
+    throw new RequestError(statusText, { url: path, mayDouble, cause: error })
   } finally {
     stopTimer(timer)
     options.signal?.removeEventListener('abort', abort)
@@ -235,7 +229,7 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     responseText: typeof content === 'string' ? content : '',
     reasonPhrase: response.statusText,
   }
-  if (!response.ok) throw told(new RequestError('error', about))
+  if (!response.ok) throw new RequestError('error', about)
   const mayBeEmpty = options.mayBeEmpty || method === 'DELETE' || response.status === 204
   return {
     data: read(content, expect, mayBeEmpty, about, lists) as T,

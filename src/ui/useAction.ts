@@ -1,8 +1,6 @@
 import { useRef, useState } from 'react'
-import { trackFault } from '../common/errorReports'
+import { trackFailedAction } from '../common/errorReports'
 import { saveErrorLines } from '../common/errors'
-import { vent } from '../common/events'
-import { isUnclear } from '../common/http'
 
 /**
  * Runs a button's action, one press at a time. `run` returns whether the action is done. If it fails, `failure` has a
@@ -20,9 +18,7 @@ export function useAction(act: () => unknown) {
     try {
       return (await act()) !== false
     } catch (error) {
-      trackFault(error)
-      // Perhaps only the answer was lost.
-      if (isUnclear(error)) vent.fire('request:unclear')
+      trackFailedAction(error)
       failure = saveErrorLines(error)
       return !failure.length
     } finally {

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { IconPin } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { trackFailedAction } from '../../common/errorReports'
 import { errorToastLines } from '../../common/errors'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyClientNotesEnabled } from '../../common/propertyNames'
@@ -38,6 +39,7 @@ export const ClientNoteContainer = observer(function ClientNoteContainer({
       const stored = await addNote(note)
       if (stored?.id) note.set('id', stored.id)
     } catch (error) {
+      trackFailedAction(error)
       errorToastLines(error).forEach(showError)
       return
     }

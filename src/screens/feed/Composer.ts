@@ -1,6 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx'
 import { now } from '../../common/clock'
-import { trackFault } from '../../common/errorReports'
+import { trackFailedAction } from '../../common/errorReports'
 import { saveErrorLines } from '../../common/errors'
 import { vent } from '../../common/events'
 import { isPropertyEnabled } from '../../common/properties'
@@ -83,7 +83,7 @@ export class Composer {
       if (this.draft.text === text) this.change(empty)
       this.onSent?.(message)
     } catch (error) {
-      trackFault(error)
+      trackFailedAction(error)
       failure = saveErrorLines(error)
     }
     runInAction(() => Object.assign(this, { isSending: false, failure }))

@@ -3,7 +3,7 @@ import { IconMessage } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { Fragment, useEffect, useState } from 'react'
 import { dirtyState } from '../../common/dirty'
-import { trackFault } from '../../common/errorReports'
+import { trackFailedAction } from '../../common/errorReports'
 import { isNotThere } from '../../common/errors'
 import { isAdministrator } from '../../common/signedIn'
 import { getLengthProblem } from '../../common/strings'
@@ -60,7 +60,7 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
       await messages.delete(message)
       showSuccess(t('clients.diary.successful delete'))
     } catch (error) {
-      trackFault(error)
+      trackFailedAction(error)
       showError(t('clients.diary.unsuccessful delete'))
     }
   })

@@ -4,8 +4,7 @@ import { TIME_SECOND } from '../../common/constants'
 import { getDateStart } from '../../common/dates'
 import { dirtyState } from '../../common/dirty'
 import { errorToastLines, isNotThere } from '../../common/errors'
-import { trackFault } from '../../common/errorReports'
-import { vent } from '../../common/events'
+import { trackFailedAction, trackFault } from '../../common/errorReports'
 import { RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
 import { ESettingsEditingPastVisitsDisabled } from '../../common/propertyNames'
@@ -415,12 +414,11 @@ export abstract class Board {
       })
       return true
     } catch (error) {
-      trackFault(error)
+      // If only the answer was lost, the next poll ends the change.
+      trackFailedAction(error)
       if (isLost(error)) {
         runInAction(() => (change.state = 'failed'))
         this.#endOvertaken()
-        // If only the answer was lost, the next poll ends the change.
-        vent.fire('request:unclear')
         return true
       }
       const stored = parseStoredVisits(error)

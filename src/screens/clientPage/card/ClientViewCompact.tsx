@@ -5,7 +5,6 @@ import { useState, type ReactNode } from 'react'
 import { now } from '../../../common/clock'
 import { compareTexts } from '../../../common/compareTexts'
 import { getDayAsUTC } from '../../../common/dates'
-import { makeMark } from '../../../common/session'
 import { t, type TextKey } from '../../../common/texts'
 import { userRoleContact } from '../../../common/signedIn'
 import { vl } from '../../../common/vl'
@@ -97,8 +96,7 @@ export const ClientViewCompact = observer(function ClientViewCompact({
   )
 })
 
-/** If the answer is lost, the mark makes the page load again, which shows whether the note is pinned. */
-const addNote = (note: Note) => new AddNote(note.toJSON()).save(null, { once: makeMark() })
+const addNote = (note: Note) => new AddNote(note.toJSON()).save()
 
 /** If a colleague was quicker, the note keeps that colleague as the one who dismissed it. */
 async function dismiss(client: Client, note: Note) {

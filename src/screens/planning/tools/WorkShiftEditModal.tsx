@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { errorToastLines } from '../../../common/errors'
 import { getShortTimeString } from '../../../common/dates'
-import { trackFault } from '../../../common/errorReports'
+import { trackFailedAction } from '../../../common/errorReports'
 import { makeMark } from '../../../common/session'
 import { t } from '../../../common/texts'
 import type { WorkSlot } from '../../../model/work/WorkSlot'
@@ -54,7 +54,7 @@ export const WorkShiftEditModal = observer(function WorkShiftEditModal({
       if (await saveShift(board, model, times, mark)) onClose()
       else setSaving(false)
     } catch (error) {
-      trackFault(error)
+      trackFailedAction(error)
       for (const line of errorToastLines(error)) showError(line)
       setSaving(false)
     }

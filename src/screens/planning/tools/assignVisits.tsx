@@ -1,7 +1,6 @@
 import { errorToastLines } from '../../../common/errors'
-import { trackFault } from '../../../common/errorReports'
-import { vent } from '../../../common/events'
-import { isUnclear, RequestError } from '../../../common/http'
+import { trackFailedAction, trackFault } from '../../../common/errorReports'
+import { RequestError } from '../../../common/http'
 import { EUserPropertyDefaultOptimizationSelection } from '../../../common/propertyNames'
 import { t, type TextKey } from '../../../common/texts'
 import { trackIntercomEvent } from '../../../common/trackIntercomEvent'
@@ -103,9 +102,7 @@ async function reporting(act: () => Promise<void>) {
   try {
     await act()
   } catch (error) {
-    trackFault(error)
-    // The visits may be assigned all the same.
-    if (isUnclear(error)) vent.fire('request:unclear')
+    trackFailedAction(error)
     for (const line of errorToastLines(error)) showError(line)
   }
 }

@@ -5,7 +5,7 @@ import {
   getModelDateString,
   getShortTimeString,
 } from '../../../common/dates'
-import { trackFault } from '../../../common/errorReports'
+import { trackFailedAction, trackFault } from '../../../common/errorReports'
 import { errorLines, saveErrorLines } from '../../../common/errors'
 import { vent } from '../../../common/events'
 import { RequestError } from '../../../common/http'
@@ -222,7 +222,7 @@ export class InterruptionEditing {
     try {
       return await act()
     } catch (error) {
-      trackFault(error)
+      trackFailedAction(error)
       runInAction(() => (this.failure = this.#linesOf(error)))
       return false
     } finally {
