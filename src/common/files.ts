@@ -63,8 +63,7 @@ export async function uploadFileFile<T extends object>(
   const once = before?.text === text ? before.once : makeMark()
   underWay.set(file, { text, once })
   const metaData = new Blob([text], { type: 'application/json' })
-  const headers = { 'Idempotency-Key': once }
-  const stored = await send<T>(`files${path}`, metaData, file, { onProgress, headers, isNew: true })
+  const stored = await send<T>(`files${path}`, metaData, file, { onProgress, once, isNew: true })
   underWay.delete(file)
   return stored
 }

@@ -218,7 +218,7 @@ test.each([
   localStorage.setItem('vlBackend', root)
   const properties = knows ? [{ name: 'knowsContract', value: 'true' }] : []
   Object.assign(vl, { settings: () => ({ get: () => properties }) })
-  await request('message', { method: 'POST', form: {}, headers: { 'Idempotency-Key': 'once' } })
+  await request('message', { method: 'POST', form: {}, once: 'once' })
   expect('Idempotency-Key' in sent[0]!.headers).toBe(isSent)
 })
 

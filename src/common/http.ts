@@ -46,6 +46,10 @@ export interface RequestOptions {
    * sent, because they let the back end tell a user's own phone from strangers who guess.
    */
   credentials?: 'session' | 'signIn' | 'none'
+  /** The `ETag` that the record had when it was read. If it has another one by now, the back end refuses the change with 412. */
+  over?: string | null
+  /** Requests with the same key are carried out only once, because the answer to the first one may have been lost. */
+  once?: string
   /** The request stores something new. A back end that ignores the marks of a save would store a repeated one twice. */
   isNew?: boolean
 }
@@ -133,12 +137,10 @@ function credentialHeaders(address: string) {
   return headers
 }
 
-const marks = ['If-Match', 'Idempotency-Key']
-
-/** Leaves out the marks of a save where another origin may not allow them: the browser would block the whole request. */
-function ownHeaders(address: string, headers: Record<string, string> = {}) {
-  if (isOwnOrigin(address) || isPropertyEnabled(EPropertyKnowsContract)) return headers
-  return Object.fromEntries(Object.entries(headers).filter(([name]) => !marks.includes(name)))
+/** The marks of a save. Another origin may not allow them: the browser would then block the whole request. */
+function markHeaders(address: string, { over, once }: RequestOptions): Record<string, string> {
+  if (!isOwnOrigin(address) && !isPropertyEnabled(EPropertyKnowsContract)) return {}
+  return { ...(over && { 'If-Match': over }), ...(once && { 'Idempotency-Key': once }) }
 }
 
 function bodyOf({ json, form, body }: RequestOptions): { body?: BodyInit; headers: Record<string, string> } {
@@ -207,7 +209,8 @@ export async function request<T = unknown>(path: string, options: RequestOptions
         ...headers,
         ...(toBackend && credentials !== 'none' ? credentialHeaders(address) : {}),
         ...(toService && credentials === 'session' ? bearer() : {}),
-        ...ownHeaders(address, options.headers),
+        ...markHeaders(address, options),
+        ...options.headers,
       },
     } as const
     response = await (options.onProgress ? upload(url, call, options.onProgress) : fetch(url, call))

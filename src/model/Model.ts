@@ -16,24 +16,13 @@ export interface ChangeOptions {
   [other: string]: unknown
 }
 
-export interface SyncOptions extends ChangeOptions {
+export interface SyncOptions
+  extends ChangeOptions, Pick<RequestOptions, 'over' | 'once' | 'signal' | 'timeout'> {
   /** Shows the change here only once the back end has accepted it. */
   wait?: boolean
   /** The record as the back end has it. An update then sends only the differences, so that colleagues' changes are kept. */
   since?: object
-  /** The `mark` that the record had when it was read. If it has another one by now, the back end refuses the update with 412. */
-  over?: string | null
-  /** Requests with the same key are carried out only once, because the answer to the first one may have been lost. */
-  once?: string
-  signal?: AbortSignal
-  timeout?: number
 }
-
-/** The headers by which the back end recognises a save that is out of date or comes again. */
-export const saveHeaders = ({ over, once }: Pick<SyncOptions, 'over' | 'once'>): Record<string, string> => ({
-  ...(over && { 'If-Match': over }),
-  ...(once && { 'Idempotency-Key': once }),
-})
 
 export interface Invalid {
   isValid: false
@@ -262,7 +251,8 @@ export abstract class Model<A extends object = Record<string, unknown>> {
       signal: options.signal,
       timeout: options.timeout,
       ...(operation === 'create' || operation === 'update' ? { json: this.written(options) } : {}),
-      headers: saveHeaders(options),
+      over: options.over,
+      once: options.once,
       ...more,
     })
     if (operation === 'read') this.mark = answer.headers.get('ETag')

@@ -8,6 +8,6 @@ export const sendTextMessage = (carerIds: number[], content: string, once: strin
   request('message', {
     method: 'POST',
     form: { 'recipients[]': carerIds, content },
-    headers: { 'Idempotency-Key': once },
+    once,
     mayBeEmpty: true,
   })

@@ -1,7 +1,7 @@
 import { request } from '../../common/http'
 import { vl } from '../../common/vl'
 import { changesSince } from '../changesSince'
-import { saveHeaders, type SyncOptions } from '../Model'
+import type { SyncOptions } from '../Model'
 import { saveOverNewest } from '../saveOverNewest'
 import { Settings } from './Settings'
 import type { SettingsRecord } from './SettingsRecord'
@@ -22,7 +22,7 @@ export async function saveSettings(
   const { data } = await request<Partial<SettingsRecord> | null>(present().url(), {
     method: 'PUT',
     json: changes,
-    headers: saveHeaders(options),
+    ...options,
   })
   // An organisation's own back end may return only part of the record. The missing fields keep their values.
   const stored = { ...vl.settings().toJSON(), ...changes, ...data }

@@ -1,6 +1,5 @@
 import type { UserRole } from '../../common/constants'
-import { request } from '../../common/http'
-import { Model, saveHeaders, type SyncOptions } from '../Model'
+import { Model, type SyncOptions } from '../Model'
 import { User } from './User'
 import type { UserRecord } from './UserRecord'
 
@@ -22,12 +21,7 @@ export class CurrentUser extends User {
 
   /** Creates the account's record. */
   async complete(options: SyncOptions) {
-    const { data } = await request<UserRecord>(this.url(), {
-      method: 'PUT',
-      json: this.toJSON(),
-      headers: saveHeaders(options),
-    })
-    this.set(data as never, { fromBackend: true })
+    this.set((await this.sync('update', options)) as never, { fromBackend: true })
   }
 }
 

@@ -24,13 +24,14 @@ export async function storeWorkingTime(id: number | null, query: Query, json: Pl
   })
 }
 
-async function create(query: Query, json: Planned, mark: string, headers: Record<string, string> = {}) {
+async function create(query: Query, json: Planned, mark: string, over?: string) {
   try {
     const { data } = await request<number>(addressOf(null, query), {
       method: 'POST',
       json,
       isNew: true,
-      headers: { 'Idempotency-Key': `${mark} ${JSON.stringify(json)}`, ...headers },
+      once: `${mark} ${JSON.stringify(json)}`,
+      over,
     })
     return data
   } catch (error) {
@@ -42,7 +43,7 @@ async function create(query: Query, json: Planned, mark: string, headers: Record
 /** Deletes a new working time that the user has corrected since, if it has arrived. */
 async function takeBack(json: Planned, mark: string) {
   try {
-    await deleteWorkingTime(await create({}, json, mark, { 'If-Match': noState }), {})
+    await deleteWorkingTime(await create({}, json, mark, noState), {})
   } catch (error) {
     if (!(error instanceof RequestError) || error.status !== 412) throw error
   }

@@ -104,7 +104,7 @@ export class PasswordReset {
   async #store(secret: string) {
     if (this.#sent?.secret !== secret) this.#sent = { secret, once: makeMark() }
     const form = { key: this.#options.key, password: secret }
-    await this.#post('rp', form, { 'Idempotency-Key': this.#sent.once })
+    await this.#post('rp', form, this.#sent.once)
   }
 
   async #ask() {
@@ -129,8 +129,8 @@ export class PasswordReset {
     })
   }
 
-  async #post<T>(path: string, form: Record<string, string | undefined>, headers?: Record<string, string>) {
-    return (await request<T>(path, { method: 'POST', form, headers, credentials: 'none' })).data
+  async #post<T>(path: string, form: Record<string, string | undefined>, once?: string) {
+    return (await request<T>(path, { method: 'POST', form, once, credentials: 'none' })).data
   }
 
   #fail(error: unknown) {

@@ -32,7 +32,7 @@ export const RiskTypes = observer(function RiskTypes() {
       await request(isNew ? ApiUrls.MANAGER_API_RISK_TYPES : addressOf(edited as RiskTypeRecord), {
         method: isNew ? 'POST' : 'PATCH',
         json: { name },
-        headers: { 'Idempotency-Key': once },
+        once,
         isNew,
       })
     } finally {
