@@ -1,2 +1,3 @@
+export { addWorkingTime } from './addWorkingTime'
 export { PeopleTokenInput, type Person } from './PeopleTokenInput'
 export { saveWorkingTime } from './saveWorkingTime'

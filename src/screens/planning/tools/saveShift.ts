@@ -1,5 +1,5 @@
 import type { WorkSlot } from '../../../model/work/WorkSlot'
-import { saveWorkingTime } from '../../../ui/people'
+import { addWorkingTime, saveWorkingTime } from '../../../ui/people'
 import type { Board } from '../Board'
 import { placeShift } from './shiftTimes'
 
@@ -12,10 +12,12 @@ export async function saveShift(
 ) {
   // The model itself stays unchanged, for another attempt.
   const shift = model.clone().set(placeShift(model.getStartTime()!, start, end))
-  // `since` keeps a time that a colleague has changed. `once` prevents a second shift when only the answer to the first attempt
-  // was lost.
-  const options = { since: model.toJSON(), once: `${mark} ${start} ${end}` }
-  if (!(await saveWorkingTime((allowOverlap) => shift.save(null, { ...options, allowOverlap })))) return false
+  const isSaved = await saveWorkingTime(async (allowOverlap) => {
+    if (model.isNew()) shift.set('id', await addWorkingTime(shift.toJSON(), mark, allowOverlap))
+    // `since` keeps a time that a colleague has changed.
+    else await shift.save(null, { since: model.toJSON(), allowOverlap })
+  })
+  if (!isSaved) return false
   if (shift.getStartTime()! < board.endDate.getTime() && shift.getEndTime()! > board.startDate.getTime())
     board.addWorkSlot(shift)
   return true

@@ -221,6 +221,31 @@ it('saves a shift only once when an answer was lost, and keeps the end that a co
   expect(await shifts()).toMatchObject([{ slotStartTime: at(9), slotEndTime: at(18) }])
 })
 
+it.each(['never arrived', 'arrived without an answer'])(
+  'a new shift with corrected times takes the place of the first one, which %s',
+  async (fault) => {
+    vi.stubGlobal('document', { documentElement: { dataset: {} } })
+    const office = await openOffice('manager')
+    const colleague = await office.as('manager')
+    const board = new DayBoard(getDayAfter(now(), 3))
+    await board.reload()
+    const nurseId = vl.nurseCollection!.find((carer) => !board.laneOf(carer.id!).workSlots.length)!.id!
+    const at = (hour: number) => board.startDate.getTime() + hour * TIME_HOUR
+    const fresh = new WorkSlot({ nurseId, slotStartTime: at(8), slotEndTime: at(12) })
+    office.network = async (_request, go) => {
+      if (fault !== 'never arrived') await go()
+      throw new TypeError('Failed to fetch')
+    }
+    await expect(saveShift(board, fresh, { start: '08:00', end: '12:00' }, fault)).rejects.toThrow(
+      'workslots',
+    )
+    office.network = (_request, go) => go()
+    expect(await saveShift(board, fresh, { start: '13:00', end: '17:00' }, fault)).toBe(true)
+    const { workSlots } = await colleague('GET', `api/v2/workSlots/${at(0)}/${at(24)}?nurseId=${nurseId}`)
+    expect(workSlots).toMatchObject([{ slotStartTime: at(13), slotEndTime: at(17) }])
+  },
+)
+
 it('lists the past days that match best, with whole percentages', () => {
   const model = new VisitSuggestionModel({ day: new Date(now()), team: 7 })
   model.set({ slots: 8, matches: { 1000000000000: 1, 1100000000000: 6, 1200000000000: 6 } })
