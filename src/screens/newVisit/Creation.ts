@@ -32,51 +32,46 @@ export class Creation<Typed extends object> {
   isRunning = false
   /** Why it was not created, a line for each reason. */
   failure: string[] = []
-  private readonly draftId = `newPlan_${vl.user.id}`
+  readonly #draftId = `newPlan_${vl.user.id}`
   /** The time of the draft lets the back end recognise what it has already stored, when only the answer was lost. */
-  private draft: Draft<Typed> = { address: hashHistory.fragment, draftedAt: now() }
-  private readonly screen = hashHistory.screen
+  #draft: Draft<Typed> = { address: hashHistory.fragment, draftedAt: now() }
+  readonly #screen = hashHistory.screen
 
   constructor() {
-    const kept = storage.read<Draft<Typed>>(this.draftId)?.value
-    if (kept?.address === this.draft.address) this.draft = kept
-    if (this.draft.isUnclear) this.failure = [t('general.perhaps stored')]
-    makeAutoObservable<this, 'draft' | 'draftId' | 'screen' | 'isHere'>(this, {
-      draft: false,
-      draftId: false,
-      screen: false,
-      isHere: false,
-    })
+    const kept = storage.read<Draft<Typed>>(this.#draftId)?.value
+    if (kept?.address === this.#draft.address) this.#draft = kept
+    if (this.#draft.isUnclear) this.failure = [t('general.perhaps stored')]
+    makeAutoObservable(this)
   }
 
   /** Sent together with the plan. An organisation's own back end may refuse fields that it doesn't know. */
   get mark() {
-    return isPropertyEnabled(EPropertyKnowsContract) ? { draftedAt: this.draft.draftedAt } : {}
+    return isPropertyEnabled(EPropertyKnowsContract) ? { draftedAt: this.#draft.draftedAt } : {}
   }
 
   /** What had been typed before the page was loaded again. */
   get typed() {
-    return this.draft.typed
+    return this.#draft.typed
   }
 
   keep(typed: Typed) {
-    this.write({ typed })
+    this.#write({ typed })
   }
 
-  private write(changes: Partial<Draft<Typed>>) {
-    this.draft = { ...this.draft, ...changes }
+  #write(changes: Partial<Draft<Typed>>) {
+    this.#draft = { ...this.#draft, ...changes }
     // An answer can come after the page has been left.
-    if (this.isHere) storage.writeDraft(this.draftId, this.draft)
+    if (this.#isHere) storage.writeDraft(this.#draftId, this.#draft)
   }
 
   /** Whether the carer is still on this page. Another new visit on the same day has the same address. */
-  private get isHere() {
-    return hashHistory.screen === this.screen
+  get #isHere() {
+    return hashHistory.screen === this.#screen
   }
 
   /** Called when the page closes. The draft stays if the page will open again, as after a new sign-in. */
   leave() {
-    if (vl.user.id && hashHistory.fragment !== this.draft.address) storage.remove(this.draftId)
+    if (vl.user.id && hashHistory.fragment !== this.#draft.address) storage.remove(this.#draftId)
   }
 
   /** Removes the failure once the carer changes something. */
@@ -91,24 +86,24 @@ export class Creation<Typed extends object> {
       this.failure = [t('visits.end should be later than start')]
       return
     }
-    const { isUnclear: wasUnclear } = this.draft
+    const { isUnclear: wasUnclear } = this.#draft
     this.isRunning = true
     this.failure = []
-    this.write({ isUnclear: true })
+    this.#write({ isUnclear: true })
     try {
       const visit = await send()
       // An organisation's own back end may not return the visit. Then the day loads it.
       if (visit?.id) keepOnPhone(visit)
       // While the network was slow, the carer may have gone on to something else.
-      if (!this.isHere) return
-      storage.remove(this.draftId)
+      if (!this.#isHere) return
+      storage.remove(this.#draftId)
       showInDay(visit?.id ?? null)
       await vl.router?.navigate('#', { trigger: true })
     } catch (error) {
       trackFault(error)
-      this.write({ isUnclear: wasUnclear || isUnclear(error) })
+      this.#write({ isUnclear: wasUnclear || isUnclear(error) })
       const failure = getCreationFailure(error)
-      if (this.isHere) runInAction(() => (this.failure = failure))
+      if (this.#isHere) runInAction(() => (this.failure = failure))
       else showError([t('general.save failed'), ...failure].join(' '))
     } finally {
       runInAction(() => (this.isRunning = false))
