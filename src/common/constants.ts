@@ -82,5 +82,8 @@ export const EnumMedicineNotAdministered = 'MEDICINE_NOT_ADMINISTERED'
 export const EnumMedicineShouldHaveGiven = 'MEDICINE_SHOULD_HAVE_GIVEN'
 export const EnumMedicineGivenTooManyTimes = 'MEDICINE_GIVEN_TOO_MANY_TIMES'
 
-/** The `If-Match` of a repeated save that is only to be answered if it has arrived before: it fits no version of any record. */
+/**
+ * Sent with a repeated save in place of its record's `ETag`, and fits none: the back end repeats its answer if the save has arrived
+ * before, and otherwise refuses it.
+ */
 export const noState = '"none"'

@@ -297,7 +297,8 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       if (this.isHeldUp) return false
       await this.#repeatLost()
-      if (this.#isThere) return !this.unsaved.length || (await this.#sendOverPresent())
+      const isKnown = this.options.isKnown || !this.draft.isNew()
+      if (isKnown) return !this.unsaved.length || (await this.#sendOverPresent())
       await this.#send(this.#copyOf(this.draft), {})
       return true
     } catch (error) {
@@ -306,10 +307,6 @@ export class Form<M extends Model<any>> implements Editable {
     } finally {
       runInAction(() => (this.isSaving = false))
     }
-  }
-
-  get #isThere() {
-    return this.options.isKnown || !this.draft.isNew()
   }
 
   /**
