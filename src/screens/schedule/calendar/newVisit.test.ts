@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
-import { getDateTimeString } from '../../../common/dates'
+import { now } from '../../../common/clock'
+import { getDateTimeString, getDayAfter } from '../../../common/dates'
+import { openOffice } from '../../../model/office.fixture'
 import { Visit } from '../../../model/visit/Visit'
+import { sendVisit } from '../saving'
 import { makeClientVisit, makeDuplicate } from './newVisit'
 
 const at = (text: string) => new Date(text).getTime()
@@ -52,4 +55,20 @@ test("the duplicate of a cancelled visit isn't cancelled, and has a series of it
   expect(copy.toJSON()).toMatchObject({ id: null, ...untouched, billableTime: null })
   expect(copy.getCancellationReason()).toBeNull()
   expect([copy.get('recurrenceInfo.recurrenceId'), copy.getRecurrence().id]).toEqual([null, null])
+})
+
+test('a duplicate also lacks what was removed from the visit on that day alone', async () => {
+  await openOffice()
+  const plan = { description: 'Dress the wound', services: [6], requiredCompliances: [1], visitTypeId: 1 }
+  const planned = makeClientVisit(3, getDayAfter(now(), 1)).set(plan)
+  planned.set({
+    'recurrenceInfo.preferredCarerId': 21,
+    'recurrenceInfo.recurrence.frequency': 'weeks: 1',
+  })
+  const visit = (await sendVisit(planned))!
+  const removed = { description: '', services: [], requiredCompliances: [], visitTypeId: null }
+  const changed = visit.clone().set(removed).set('recurrenceInfo.preferredCarerId', null)
+  const stored = await sendVisit(changed, { onlyThis: true, since: visit.toJSON() })
+  const copy = await sendVisit(makeDuplicate(stored!))
+  expect(copy!.toJSON()).toMatchObject({ ...removed, recurrenceInfo: { preferredCarerId: null } })
 })

@@ -38,6 +38,7 @@ export function makeCarerTask(carerId: number, from: Instant) {
 export function makeDuplicate(visit: Visit) {
   const { start, end } = getNextSpan({ start: visit.getSlotStartTime()!, end: visit.getSlotEndTime()! })
   const untouched = visitDefaults()
+  const series = visit.getRecurrence()
   return visit.clone().set({
     id: null,
     visitSlot_id: null,
@@ -54,5 +55,13 @@ export function makeDuplicate(visit: Visit) {
     'recurrenceInfo.recurrence.slotStartTime': start,
     'recurrenceInfo.recurrence.slotEndTime': end,
     'recurrenceInfo.recurrence.seriesStartTime': start,
+    // What was emptied for this visit alone would come back from its series.
+    'recurrenceInfo.recurrence.description': visit.getDescription() ?? series.description,
+    'recurrenceInfo.recurrence.services': visit.get('services') ?? series.services,
+    'recurrenceInfo.recurrence.requiredCompliances':
+      visit.get('requiredCompliances') ?? series.requiredCompliances,
+    'recurrenceInfo.recurrence.visitTypeId': visit.getVisitTypeId(),
+    'recurrenceInfo.recurrence.serviceFormId': visit.getInvoiceContactId(),
+    'recurrenceInfo.recurrence.preferredCarerId': visit.get('recurrenceInfo.preferredCarerId'),
   })
 }
