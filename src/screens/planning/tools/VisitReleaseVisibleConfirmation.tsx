@@ -1,5 +1,6 @@
 import { Text } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
 import { t } from '../../../common/texts'
 import { track } from '../../../platform/analytics'
 import { AlertArea } from '../../../ui/AlertArea'
@@ -9,7 +10,7 @@ import type { DayBoard } from '../DayBoard'
 import type { WeekBoard } from '../WeekBoard'
 import { getObstacle, ToolItem } from './AssignmentTools'
 import { openToolDialog } from './openToolDialog'
-import { countOfOthers, releaseVisible } from './releaseVisible'
+import { countOfOthers, getReleasable, releaseVisible } from './releaseVisible'
 
 interface ConfirmationProps {
   board: Board
@@ -20,12 +21,16 @@ const VisitReleaseVisibleConfirmation = observer(function VisitReleaseVisibleCon
   board,
   onClose,
 }: ConfirmationProps) {
+  // A week is reloaded even behind this dialog.
+  const [{ agreed, ofOthers }] = useState(() => ({
+    agreed: getReleasable(board),
+    ofOthers: countOfOthers(board),
+  }))
   async function release() {
     track('visitPlan', 'releaseAllClicked')
-    await releaseVisible(board)
+    await releaseVisible(board, agreed)
   }
 
-  const ofOthers = countOfOthers(board)
   return (
     <Dialog
       title={t('visits.release all visible visits')}

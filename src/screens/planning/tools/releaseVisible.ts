@@ -25,16 +25,15 @@ export function getReleasable(board: Pick<Board, 'shownVisits' | 'startDate' | '
 export const countOfOthers = (board: Board) =>
   getReleasable(board).filter((id) => !board.filter.hasClient(board.visits.get(id)!)).length
 
-/** Releases all of these visits, or none when one of them can't be released. */
-export async function releaseVisible(board: Board) {
-  const agreed = new Set(getReleasable(board))
+/** Releases all visits that the user has agreed to release, or none when one of them can't be released. */
+export async function releaseVisible(board: Board, agreed: readonly number[] = getReleasable(board)) {
   // While the dialog was open, a colleague may have given one of these visits to a carer of another team, or found a carer for an
   // unfilled one.
   await board.reload()
   try {
     const { data } = await request<VisitRecord[]>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
       method: 'PUT',
-      json: getReleasable(board).filter((id) => agreed.has(id)),
+      json: getReleasable(board).filter((id) => agreed.includes(id)),
     })
     board.take(data)
   } catch (error) {

@@ -138,6 +138,23 @@ it("doesn't release a visit that a colleague has given to another team's carer, 
   expect(board.visits.get(id)!.getCarerId()).toBe(stranger)
 })
 
+it("doesn't release a visit of the week that a colleague has found a carer for behind the dialog", async () => {
+  vi.stubGlobal('document', { documentElement: { dataset: {} } })
+  const office = await openOffice('manager')
+  const board = new WeekBoard(tomorrow())
+  await board.reload()
+  const agreed = getReleasable(board)
+  const open = board.visits.find((visit) => !visit.isAllocated() && visit.getStartTime()! > +tomorrow())!
+  const { slotStartTime: plannedStartTime, slotEndTime: plannedEndTime } = open.getRecurrenceInfo()
+  const carer = { nurse_id: vl.nurseCollection!.models[0]!.id, plannedStartTime, plannedEndTime }
+  const colleague = await office.as('coordinator')
+  const found = { ...open.toJSON(), ...carer }
+  const { id } = await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', found)
+  await board.reload()
+  await releaseVisible(board, agreed)
+  expect(getReleasable(board)).toEqual([id])
+})
+
 it('copies a day on the second attempt when a colleague was quicker, and counts what it left out', async () => {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager', { demoDays: 8 })
