@@ -7,7 +7,6 @@ import type { ShareRecord } from '../../../model/report/VisitReport'
 import type { ServiceCollection } from '../../../model/service/ServiceCollection'
 import { Loadable } from '../../../ui/Loadable'
 import { TokenPicker } from '../../../ui/select'
-import { findRows } from '../../../ui/table'
 import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import {
@@ -25,6 +24,7 @@ import { getShares, type Days, type VisitFilters } from '../requests'
 import { openShare } from '../visits/openShare'
 import { keyOfShare } from '../visits/totalsByPerson'
 import { getColumnGroups, needsDocumentation } from './builderColumns'
+import { findShares } from './findShares'
 
 type Query = Record<string, string | undefined>
 
@@ -74,18 +74,6 @@ async function readVisits(
   return visits
 }
 
-/** Records belong to the visit. With two carers, only its first row shows them, or sums would count them twice. */
-function recordedOnce(shares: ShareRecord[]) {
-  const visits = new Set<number>()
-  return shares.map((share) => {
-    if (share.visitId === null || !visits.has(share.visitId)) {
-      if (share.visitId !== null) visits.add(share.visitId)
-      return share
-    }
-    return { ...share, notes: null, serviceValues: [] }
-  })
-}
-
 /** A table of visits with the columns that the user chooses, including what carers have recorded. */
 const VisitReportBuilder = reportScreen(function VisitReportBuilder(props: { queryParams: Query }) {
   const services = useShared('serviceCollection')
@@ -123,7 +111,7 @@ const Builder = observer(function Builder({ queryParams, services }: BuilderProp
         contactField('serviceFormId'),
         statusField('status', true),
       ]}
-      of={{ ...loaded, data: rows && findRows(recordedOnce(rows), shown, sought) }}
+      of={{ ...loaded, data: rows && findShares(rows, shown, sought) }}
       columns={shown}
       keyOf={keyOfShare}
       onRowClick={(share) => void openShare(share, loaded.reload)}
