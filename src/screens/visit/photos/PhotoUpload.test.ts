@@ -1,7 +1,9 @@
+import { notifications } from '@mantine/notifications'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { vent } from '../../../common/events'
 import { setTenantSettings } from '../../../common/tenantSettings.fixture'
 import { vl } from '../../../common/vl'
+import { ServiceValue } from '../../../model/service/ServiceValue'
 import { Visit } from '../../../model/visit/Visit'
 import { capturePhoto } from './Camera'
 import { PhotoUpload } from './PhotoUpload'
@@ -87,6 +89,20 @@ test('without network an upload is tried six times, and again when the carer wan
   sendFile.mockResolvedValue('')
   await upload.send()
   expect([sendFile.mock.calls.length, upload.state]).toEqual([7, 'failed'])
+})
+
+test('carer and office hear of a photo that fails after the carer has left the visit', async () => {
+  const save = vi.spyOn(ServiceValue.prototype, 'save').mockResolvedValue(new ServiceValue({}))
+  const show = vi.spyOn(notifications, 'show')
+  sendFile.mockRejectedValue(new Error('no network'))
+  const upload = new PhotoUpload(photo, 5, 7)
+  const sending = upload.send()
+  upload.cancel()
+  await vi.runAllTimersAsync()
+  await sending
+  expect(save.mock.contexts).toMatchObject([{ attributes: { visitId: 5, value: 'FAILED' } }])
+  expect(show).toHaveBeenCalledOnce()
+  expect(upload.state).toBe('hidden')
 })
 
 test('a late answer goes to the visit that is open by then, not to the one that was left', async () => {

@@ -1,8 +1,10 @@
 import { makeAutoObservable, runInAction } from 'mobx'
 import { now } from '../../../common/clock'
+import { t } from '../../../common/texts'
 import type { UploadProgress } from '../../../common/upload'
 import { ServiceValue } from '../../../model/service/ServiceValue'
 import { removePictureFiles, type Photo } from '../../../platform/camera'
+import { showError } from '../../../ui/toasts'
 import { uploadPhoto } from './Camera'
 import { addSentPhoto } from './sentPhotos'
 
@@ -36,12 +38,17 @@ export class PhotoUpload {
       outcome = 'failed'
     }
     runInAction(() => {
-      if (this.state === 'sending') this.state = outcome
-      if (this.state === 'hidden') this.finish()
+      const isWatched = this.state === 'sending'
+      this.state = outcome
+      if (outcome === 'hidden') this.finish()
+      else if (!isWatched) {
+        showError(t('visits.upload failed'))
+        this.cancel()
+      }
     })
   }
 
-  /** An upload under way continues. If it has failed, the office is told that the photo is missing. */
+  /** An upload under way continues. If it has failed or fails later, the office is told that the photo is missing. */
   cancel() {
     const failed = { ...this.#place, value: 'FAILED', timestamp: now() }
     if (this.state === 'failed') {
