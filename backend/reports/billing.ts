@@ -61,9 +61,11 @@ export function makeBilling(backend: Backend) {
     partsOf(share: Share, minutes: number) {
       const product = productOf(share)
       if (!product) return [{ price: null, minutes }]
-      const { record: visitType, table } = product
-      const start = (usesReportedTime && share.actualStartTime) || share.plannedStartTime
-      return splitByPrice(start, minutes, visitType.splitTimeGroups, table)
+      const { record, table } = product
+      const { splitTimeGroups: isSplit } = record
+      // A single rate stays that of the planned hour: carers often begin a few minutes before it.
+      const start = (isSplit && usesReportedTime && share.actualStartTime) || share.plannedStartTime
+      return splitByPrice(start, minutes, isSplit, table)
     },
 
     /** A rate's price per hour, and its tax. */

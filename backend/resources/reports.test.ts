@@ -160,7 +160,11 @@ test('deleted visits, and carers who were taken off, no longer count', async () 
 })
 
 /** Adds a visit type with two rates: 1 costs 30 an hour, 2 costs 41. `cells` are day, hour and rate. */
-function addRates(store: Store, cells: [day: DayColumn, hour: string, priceId: number][]) {
+function addRates(
+  store: Store,
+  cells: [day: DayColumn, hour: string, priceId: number][],
+  splitTimeGroups = true,
+) {
   const noDay = Object.fromEntries(dayColumns.map((day) => [day, false])) as Record<DayColumn, boolean>
   visitTypeTable(store).insert({
     id: 1,
@@ -170,7 +174,7 @@ function addRates(store: Store, cells: [day: DayColumn, hour: string, priceId: n
     nameEN: 'Care',
     vat: 13.5,
     roundingMethod: 15,
-    splitTimeGroups: true,
+    splitTimeGroups,
     prices: [
       { id: 1, productId: 1, name: 'Day', price: 30 },
       { id: 2, productId: 1, name: 'Evening', price: 41 },
@@ -200,21 +204,30 @@ test("a bill has a line for each rate, by the organisation's clock", async () =>
   ])
 })
 
-test('reported time that is billed has the rates of the hours in which the carer was there', async () => {
+test.each([
+  [
+    'all rates, each for its own minutes',
+    true,
+    '17:00',
+    [
+      { priceId: 1, billed: 15 },
+      { priceId: 2, billed: 15 },
+    ],
+  ],
+  ['one rate, that of its planned hour', false, '18:00', [{ priceId: 2, billed: 30 }]],
+])('reported time that is billed has %s', async (_rates, isSplit, planned, rows) => {
   const { add, get, ids, backend } = await testMonth()
   const { organisation, store } = backend
   const isOn = { name: 'visitsUseActualTimeAsBilled', type: 'boolean', value: 'true' }
   organisation.save({ ...organisation.record, properties: [isOn] })
-  addRates(store, [
+  const cells: Parameters<typeof addRates>[1] = [
     ['isTuesday', '17:00:00', 1],
     ['isTuesday', '18:00:00', 2],
-  ])
-  const times = { actualStartTime: at('2026-06-02 17:50'), actualEndTime: at('2026-06-02 18:20') }
-  await add('2026-06-02 17:00', [ids.maeve], { visitTypeId: 1, ...times })
-  expect((await get(`api/v2/reports/product/${june}`)).rows).toMatchObject([
-    { priceId: 1, billed: 10 },
-    { priceId: 2, billed: 20 },
-  ])
+  ]
+  addRates(store, cells, isSplit)
+  const times = { actualStartTime: at('2026-06-02 17:45'), actualEndTime: at('2026-06-02 18:15') }
+  await add(`2026-06-02 ${planned}`, [ids.maeve], { visitTypeId: 1, ...times })
+  expect((await get(`api/v2/reports/product/${june}`)).rows).toMatchObject(rows)
 })
 
 test('a public holiday has its own rate, unless the office has removed it', async () => {
