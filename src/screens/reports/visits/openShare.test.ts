@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { openOffice } from '../../../model/office.fixture'
-import { regions } from '../../../ui/regions'
+import type { ShareRecord } from '../../../model/report/VisitReport'
+import { hideAllModals, regions } from '../../../ui/regions'
+import { openNewVisit } from '../../schedule'
 import { getShares } from '../requests'
 import { findVisit, openShare } from './openShare'
 import { keyOfShare, totalsByPerson } from './totalsByPerson'
@@ -23,7 +25,14 @@ it('tells apart two visits that a client has at the same time', async () => {
   expect(new Set(found.map((visit) => visit?.get('description')))).toEqual(new Set(['Wash', 'Cook']))
 
   // A visit that is found late doesn't replace the one that the user has opened since.
-  const clicks = [both[0]!, { ...both[1]!, visitId: 5 }].map((share) => openShare(share, () => undefined))
-  await Promise.all(clicks)
-  expect(regions.modals).toMatchObject([{ view: { props: { visit: { id: 5 } } } }])
+  const open = (share: ShareRecord) => openShare(share, () => undefined)
+  for (const openNext of [() => open({ ...both[1]!, visitId: 5 }), () => Promise.resolve(openNewVisit())]) {
+    const click = open(both[0]!)
+    await openNext()
+    const opened = regions.modals
+    await click
+    expect(opened).toHaveLength(1)
+    expect(regions.modals).toBe(opened)
+    hideAllModals()
+  }
 })

@@ -5,6 +5,7 @@ import { sameId } from '../../../common/sameId'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import { Visit } from '../../../model/visit/Visit'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
+import { regions } from '../../../ui/regions'
 import { showError } from '../../../ui/toasts'
 import { openVisitEditor } from '../../schedule'
 
@@ -38,7 +39,7 @@ export async function openShare(share: ShareRecord, onSaved: () => void) {
   try {
     const visit = await findVisit(share)
     // Don't open it over another visit or page that the user has opened meanwhile.
-    if (click !== latest || screen !== hashHistory.screen) return
+    if (click !== latest || screen !== hashHistory.screen || regions.modals.length) return
     if (visit) openVisitEditor(visit, { onSaved, isReadOnly: (stored) => !stored.isNotStartedByAnyone() })
     else onSaved()
   } catch (error) {
