@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
 import { atClock, getDayAfter } from '../../../common/dates'
+import { hashHistory } from '../../../common/navigation/HashHistory'
 import { leaveQuestion } from '../../../common/navigation/leaving'
 import { openOffice } from '../../../model/office.fixture'
 import { vl } from '../../../common/vl'
@@ -343,6 +344,17 @@ it('asks before a typed end makes a visit last almost a day', async () => {
   await onAction!()
   onClose()
   expect([await again, (await stored(visit)).getRecurrenceInfo().duration]).toEqual([true, 1425])
+})
+
+it('asks nothing about a series once the user has left the page without saving', async () => {
+  const editing = new VisitEditing(new Visit(await plan({}, 'days: 1')))
+  editing.form.set('description', 'Ring the bell')
+  office.network = ({ method }, go) => {
+    if (method === 'PUT') hashHistory.run()
+    return go()
+  }
+  expect(await editing.save()).toBe(false)
+  expect(regions.modals).toHaveLength(0)
 })
 
 it('stays open when the question about the series is closed, even after a lost answer', async () => {

@@ -2,6 +2,7 @@ import { compareStructural, runInAction } from 'mobx'
 import { now } from '../../../common/clock'
 import { TIME_MINUTE } from '../../../common/constants'
 import { getDateShortTimeString, getDateStart, getShortTimeStringFromTimestamp } from '../../../common/dates'
+import { hashHistory } from '../../../common/navigation/HashHistory'
 import { mayLeave } from '../../../common/navigation/leaving'
 import { areTwoNights } from '../../../common/sameNight'
 import { t } from '../../../common/texts'
@@ -73,6 +74,7 @@ export class VisitEditing {
   /** The times before the user began to type clock times. Choosing a day clears them. */
   private typedFrom: VisitTimes | null = null
   private hasChosenDay = false
+  readonly #screen = hashHistory.screen
 
   constructor(readonly visit: Visit) {
     const copy = visit.clone()
@@ -265,7 +267,8 @@ export class VisitEditing {
     const onlyThis = !this.isNewVisit && this.#isForThisOnly()
     // A new visit is known if only the answer to its first save was lost. Its whole series is new then.
     const allFollowing = this.isNewVisit && !copy.isNew()
-    const stored = await sendVisit(copy, { since, once, over, onlyThis, allFollowing })
+    const options = { since, once, over, onlyThis, allFollowing, screen: this.#screen }
+    const stored = await sendVisit(copy, options)
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
     this.seen = copy.toJSON()

@@ -1,6 +1,7 @@
 import { getDayAfter, getShortDateShortTimeString } from '../../../common/dates'
 import { isNotThere } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
+import { hashHistory } from '../../../common/navigation/HashHistory'
 import { t } from '../../../common/texts'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
@@ -119,18 +120,23 @@ function overtakenText(stored: Visit) {
   return t('form.schedule.changed meanwhile', { time, carer: carer ?? t('visits.status unassigned') })
 }
 
+interface SendOptions extends Pick<VisitOptions, 'onlyThis' | 'allFollowing' | 'since' | 'once' | 'over'> {
+  /** The number of the editor's screen. A user who has left it without saving isn't asked about the series. */
+  screen?: number
+}
+
 /**
  * Sends a visit, or with `since` only its changes. When the back end asks how far the change reaches in its series, the user is
  * asked. For editors, which have read the visit themselves.
  */
-export async function sendVisit(
-  visit: Visit,
-  { onlyThis, ...options }: Pick<VisitOptions, 'onlyThis' | 'allFollowing' | 'since' | 'once' | 'over'> = {},
-) {
+export async function sendVisit(visit: Visit, { onlyThis, screen, ...options }: SendOptions = {}) {
   const record = visit.toJSON()
   if (visit.isTask()) return new Task(record).save(null, options)
-  return withSeriesQuestion('save', onlyThis, (reach) =>
-    new Visit(record).save(null, { useVersion2: true, ...options, ...reach }),
+  return withSeriesQuestion(
+    'save',
+    onlyThis,
+    (reach) => new Visit(record).save(null, { useVersion2: true, ...options, ...reach }),
+    screen,
   )
 }
 
@@ -179,6 +185,7 @@ async function withSeriesQuestion<T>(
   kind: 'save' | 'delete',
   onlyThis: boolean | undefined,
   send: (reach: VisitOptions) => Promise<T>,
+  screen?: number,
 ): Promise<T | null> {
   let reach: VisitOptions = onlyThis ? { onlyThis } : {}
   for (;;) {
@@ -186,6 +193,8 @@ async function withSeriesQuestion<T>(
       return await send(reach)
     } catch (error) {
       if (!(error instanceof RequestError) || error.status !== 409) throw error
+      // On the page of another client, the question would be taken for one about them.
+      if (screen !== undefined && screen !== hashHistory.screen) return null
       const chosen = await askAboutSeries(kind, error)
       if (!chosen) return null
       reach = { [chosen]: true }
