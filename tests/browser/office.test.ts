@@ -87,9 +87,9 @@ test('a late answer takes nobody away from another page, nor from what was typed
   const certification = office.getByRole('dialog')
   const file = { name: 'Course.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
   await certification.locator('input[type=file]').setInputFiles(file)
-  await certification.getByRole('button', { name: 'Send' }).click()
   await expect(certification.getByRole('button', { name: 'Done' })).toBeDisabled()
   answer()
+  await expect(certification.getByRole('link', { name: 'Course.pdf' })).toBeVisible()
   await certification.getByRole('button', { name: 'Done' }).click()
   await expect(certification).toBeHidden()
 })

@@ -1,7 +1,7 @@
 import { Anchor, Button, FileButton, Text } from '@mantine/core'
 import { IconUpload } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { getFileUrl, uploadFileFile } from '../../../common/files'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
@@ -109,22 +109,31 @@ interface FilesProps {
   onSending: (isSending: boolean) => void
 }
 
-/** Files that prove a certification. Each is uploaded with its own button. */
+/** Files that prove a certification. Each is sent as soon as it is chosen. */
 const Files = observer(function Files({ carerId, certificationId, ids, onChange, onSending }: FilesProps) {
   const files = useLoaded(carerId, () =>
     new FileCollection({ location: 'certification', personId: carerId }).fetch(),
   )
-  const [file, setFile] = useState<File | null>(null)
+  const chosen = useRef<File>(null)
+  const resetButton = useRef<() => void>(null)
   const send = useAction(async () => {
-    const record = { name: file!.name, nurseId: carerId, certificationId }
+    const file = chosen.current!
+    // Lets the user choose the same file again.
+    resetButton.current?.()
+    const record = { name: file.name, nurseId: carerId, certificationId }
     onSending(true)
-    const stored = await uploadFileFile<FileRecord & typeof record>(file!, record).finally(() =>
+    const stored = await uploadFileFile<FileRecord & typeof record>(file, record).finally(() =>
       onSending(false),
     )
     files.data?.add(stored)
     onChange([...ids, stored.id!])
-    setFile(null)
   })
+
+  function choose(file: File | null) {
+    chosen.current = file
+    if (file) void send.run()
+  }
+
   return (
     <Loadable of={files}>
       {(list) => (
@@ -140,19 +149,18 @@ const Files = observer(function Files({ carerId, certificationId, ids, onChange,
               </div>
             )
           })}
-          {file ? (
-            <Button variant="default" loading={send.isRunning} onClick={() => void send.run()}>
-              {t('functions.send')}: {file.name}
-            </Button>
-          ) : (
-            <FileButton onChange={setFile}>
-              {(button) => (
-                <Button {...button} variant="default" leftSection={<IconUpload size={18} />}>
-                  {t('functions.selectFile')}
-                </Button>
-              )}
-            </FileButton>
-          )}
+          <FileButton resetRef={resetButton} onChange={choose}>
+            {(button) => (
+              <Button
+                {...button}
+                variant="default"
+                leftSection={<IconUpload size={18} />}
+                loading={send.isRunning}
+              >
+                {t('functions.selectFile')}
+              </Button>
+            )}
+          </FileButton>
           <AlertArea>{send.failure}</AlertArea>
         </>
       )}
