@@ -204,6 +204,14 @@ it('refuses a file with dates that have the month first, because others in it wo
   expect([people.problem, states()]).toEqual([null, ['2 NEW']])
 })
 
+it('refuses a date of birth to come, as spreadsheets make of a year with two digits', async () => {
+  const { people, states } = await openImport()
+  const nextYear = `05/03/${new Date().getFullYear() + 1}`
+  const names = [...headings.slice(0, 3), 'Service starts']
+  await people.choose(fileOf([names, ['Casey', 'Nuala', nextYear, nextYear]]))
+  expect(states()).toEqual([`2 REFUSED Date of birth: Not valid: ${nextYear}`])
+})
+
 it.each(['clients', 'nurses'] as const)('recognises each column of a file with %s by its heading', (kind) => {
   const columns = columnsOf(kind)
   for (const language of ['en-US', 'fi-FI']) {

@@ -1,3 +1,4 @@
+import { now } from '../../common/clock'
 import { getDateString, getModelDateString, onCompanyClock } from '../../common/dates'
 import { nationalNumber, toInternational } from '../../common/phoneNumbers'
 import { parsePickerDate } from '../../common/pickerFormats'
@@ -39,6 +40,14 @@ function readDay(cell: string) {
   return date ? getModelDateString(date) : undefined
 }
 
+/** Spreadsheets take "5.3.28" for a day in 2028. Such a client would be unborn, and not be recognised as known. */
+function readBirthday(cell: string) {
+  const day = readDay(cell)
+  return day && day <= getModelDateString(now()) ? day : undefined
+}
+
+const writeDay = (day: number | null) => (day ? getDateString(onCompanyClock(day)) : null)
+
 const sameWord = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** A text in all its languages, because the file may come from a colleague who uses another one. */
@@ -77,7 +86,8 @@ const choiceOf = (list: () => Choice[]) => ({
 
 const kinds = {
   text: { read: (cell) => cell },
-  day: { read: readDay, write: (day: number | null) => (day ? getDateString(onCompanyClock(day)) : null) },
+  day: { read: readDay, write: writeDay },
+  birthday: { read: readBirthday, write: writeDay },
   phone: { read: readPhone, isMended: true },
   mobile: { read: toInternational, isMended: true },
   identity: { read: tidyIdentityCode, isMended: true },
@@ -115,7 +125,7 @@ export interface PersonColumn {
 const nameColumns: PersonColumn[] = [
   { path: 'lastname', label: 'form.lastname', isRequired: true },
   { path: 'firstnames', label: 'form.firstnames', isRequired: true },
-  { path: 'dateOfBirth', label: 'clients.date of birth', kind: 'day' },
+  { path: 'dateOfBirth', label: 'clients.date of birth', kind: 'birthday' },
   { path: 'gender', label: 'form.gender', kind: 'gender' },
 ]
 

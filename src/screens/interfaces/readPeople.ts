@@ -67,7 +67,7 @@ function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells
 /** Finds a date written the American way: "01/04/1938" in the same file then isn't the first of April. */
 const findMonthFirst = (columns: (PersonColumn | undefined)[], rows: string[][]) =>
   rows
-    .flatMap((row) => row.filter((_cell, place) => columns[place]?.kind === 'day'))
+    .flatMap((row) => row.filter((_cell, place) => ['day', 'birthday'].includes(columns[place]?.kind ?? '')))
     .find((cell) => /^(0?[1-9]|1[0-2])\/(1[3-9]|2\d|3[01])\/\d{4}$/.test(cell))
 
 /** Reads the people in a file by its headings, in any order. `missing` names required columns that the file lacks. */
