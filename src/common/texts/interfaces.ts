@@ -25,6 +25,10 @@ export default {
     en: 'Columns missing from the file: __columns__',
     fi: 'Tiedostosta puuttuu sarakkeita: __columns__',
   },
+  'columns repeated': {
+    en: 'The file has more than one column for: __columns__. Keep one of each, then choose the file again.',
+    fi: 'Tiedostossa on useampi kuin yksi sarake: __columns__. Jätä kustakin yksi ja valitse tiedosto uudelleen.',
+  },
   'columns left out': {
     en: 'These columns won’t be imported: __columns__',
     fi: 'Näitä sarakkeita ei tuoda: __columns__',
@@ -39,6 +43,10 @@ export default {
   },
   'read as': { en: '__label__: __from__ → __to__', fi: '__label__: __from__ → __to__' },
   'not there yet': { en: 'Not in the system: __value__', fi: 'Puuttuu järjestelmästä: __value__' },
+  'no heading': {
+    en: 'This column has no heading: __value__',
+    fi: 'Sarakkeella ei ole otsikkoa: __value__',
+  },
   'not valid': { en: 'Not valid: __value__', fi: 'Ei kelpaa: __value__' },
   'wrong lines_one': {
     en: '1 line has an error, so nothing can be imported yet. Fix it in the file, then choose the file again.',

@@ -204,6 +204,19 @@ it('refuses a file with dates that have the month first, because others in it wo
   expect([people.problem, states()]).toEqual([null, ['2 NEW']])
 })
 
+it('refuses a value that has no column of its own, instead of losing it or another one', async () => {
+  const { people, states } = await openImport()
+  const names = 'Last name,First names,Address,Post office'
+  const choose = (text: string) => people.choose(new File([text], 'people.csv'))
+  await choose(`${names}\nWalsh,Nóra,Main Street 12, Flat 2,Galway\nByrne,Seán,Quay Road 4,Sligo,\n`)
+  expect(states()).toEqual(['2 REFUSED This column has no heading: Galway', '3 NEW'])
+  await choose(`${names},Address\nWalsh,Nóra,Main Street 12,Galway,PO Box 7`)
+  expect([people.problem, states()]).toEqual([
+    expect.stringContaining('more than one column for: Address.'),
+    [],
+  ])
+})
+
 it('refuses a date of birth to come, as spreadsheets make of a year with two digits', async () => {
   const { people, states } = await openImport()
   const nextYear = `05/03/${new Date().getFullYear() + 1}`

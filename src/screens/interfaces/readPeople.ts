@@ -35,9 +35,18 @@ const check = (person: Client | Nurse): Invalid | undefined =>
 
 const withoutGaps = (text: unknown) => String(text).replace(/[\s()/-]/g, '')
 
-function readLine(kind: PeopleKind, columns: (PersonColumn | undefined)[], cells: string[], number: number) {
+function readLine(
+  kind: PeopleKind,
+  headings: string[],
+  columns: (PersonColumn | undefined)[],
+  cells: string[],
+  number: number,
+) {
   const values: Record<string, unknown> = {}
-  const errors: string[] = []
+  // A comma in an address without quotation marks moves all later cells of the line to the right.
+  const errors = cells
+    .filter((cell, place) => cell && !headings[place])
+    .map((value) => t('interfaces.no heading', { value }))
   const mended: string[] = []
   for (const [place, column] of columns.entries()) {
     const from = cells[place]
@@ -70,21 +79,26 @@ const findMonthFirst = (columns: (PersonColumn | undefined)[], rows: string[][])
     .flatMap((row) => row.filter((_cell, place) => ['day', 'birthday'].includes(columns[place]?.kind ?? '')))
     .find((cell) => /^(0?[1-9]|1[0-2])\/(1[3-9]|2\d|3[01])\/\d{4}$/.test(cell))
 
-/** Reads the people in a file by its headings, in any order. `missing` names required columns that the file lacks. */
+/**
+ * Reads the people in a file by its headings, in any order. `missing` names required columns that the file lacks,
+ * `repeated` those that it has more than once.
+ */
 export function readPeople(kind: PeopleKind, rows: string[][]) {
   const isFilled = (row: string[]) => row.some(Boolean)
   const first = rows.findIndex(isFilled)
   const headings = rows[first] ?? []
   const columns = headings.map((heading) => columnsOf(kind).find((column) => isNamed(column, heading)))
   const missing = columnsOf(kind).filter((column) => column.isRequired && !columns.includes(column))
+  const repeated = columnsOf(kind).filter((column) => columns.indexOf(column) !== columns.lastIndexOf(column))
   return {
     missing: missing.map(({ label }) => t(label)),
+    repeated: repeated.map(({ label }) => t(label)),
     monthFirst: findMonthFirst(columns, rows),
     leftOut: headings.filter((heading, place) => heading && !columns[place]),
     lines: missing.length
       ? []
       : rows.flatMap((row, place) =>
-          place > first && isFilled(row) ? [readLine(kind, columns, row, place + 1)] : [],
+          place > first && isFilled(row) ? [readLine(kind, headings, columns, row, place + 1)] : [],
         ),
   }
 }
