@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import type { MouseEvent, ReactNode } from 'react'
+import type { CSSProperties, MouseEvent, ReactNode } from 'react'
 import { now } from '../../../common/clock'
 import {
   compareDays,
@@ -16,8 +16,8 @@ import classes from './ClientScheduleComponent.module.css'
 
 const isHoliday = (day: Date) => day.getDay() === 0 || !!vl.holidayCollection?.isDatePublicHoliday(day)
 
-const getDayName = (day: Date) =>
-  `${t('calendar.weekday_short', { context: day.getDay() })} ${getShortDateString(day)}`
+const getWeekday = (day: Date) => t('calendar.weekday_short', { context: day.getDay() })
+const getDayName = (day: Date) => `${getWeekday(day)} ${getShortDateString(day)}`
 
 /** The names of the days. Four weeks show only the dates of each week, except on the phone, where the columns stay wide. */
 export const Heads = observer(function Heads({ days: { first, size } }: { days: ShownDays }) {
@@ -82,6 +82,7 @@ export const Day = observer(function Day({ day, isTodayShown, isPlannable, onPre
     <div
       className={classes.day}
       data-name={getDayName(day)}
+      style={{ '--weekday': `"${getWeekday(day)} "` } as CSSProperties}
       data-holiday={isHoliday(day) || undefined}
       data-today={compareDays(day, now()) || undefined}
       data-plannable={isPlannable || undefined}
