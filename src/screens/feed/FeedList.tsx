@@ -74,7 +74,7 @@ const More = observer(function More({ feed }: { feed: Feed }) {
     return () => watcher.disconnect()
   }, [feed, loads])
   return (
-    <div ref={place}>
+    <div ref={place} className="doNotPrint">
       <SkeletonRows count={3} height={54} />
     </div>
   )
