@@ -11,12 +11,13 @@ const readAt = Date.parse('2026-06-17T07:05Z')
 
 function drawPage(chosen?: AboutLine[]) {
   const days = { startDate: '2026-06-01', endDate: '2026-06-30' }
+  const clients = [{ id: '1', label: 'Ballyvara Kathleen' }]
   return renderToStaticMarkup(
     <MantineProvider>
       <ReportPage
         title="Visits"
-        filters={{ days, values: days, change: () => {} }}
-        fields={[]}
+        filters={{ days, values: { ...days, client: '1' }, change: () => {} }}
+        fields={[{ name: 'client', label: 'Client', choices: clients }]}
         chosen={chosen}
         of={{ data: [{ id: 1 }], readAt, isLoading: false, error: undefined, reload: () => {} }}
         columns={[textColumn<{ id: number }>('id', 'Id', ({ id }) => String(id))]}
@@ -38,4 +39,9 @@ it.each([
 it('says on paper what the rows were narrowed by besides the filters', async () => {
   await openOffice()
   expect(drawPage([['Search rows', 'refused']])).toContain('<dd>refused</dd>')
+})
+
+it('names on every sheet the client whose notes fill them', async () => {
+  await openOffice()
+  expect(drawPage()).toContain('"Visits · Ballyvara Kathleen · 1 Jun 2026 – 30 Jun 2026"')
 })

@@ -91,13 +91,15 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 
   const asOf = `${getDateString(onCompanyClock(readAt))} ${getClockText(readAt)}`
 
+  const inForce = fields.flatMap(({ name, label, choices }): AboutLine[] => {
+    const choice = choices.find(({ id }) => id === values[name])
+    return choice ? [[label, choice.label]] : []
+  })
+
   /** Phones may still send visits of these days, so the table says when it was read. */
   const getAbout = (): AboutLine[] => [
     ...(hasDays ? [[t('reports.days'), rangeText(days)] as AboutLine] : []),
-    ...fields.flatMap(({ name, label, choices }): AboutLine[] => {
-      const choice = choices.find(({ id }) => id === values[name])
-      return choice ? [[label, choice.label]] : []
-    }),
+    ...inForce,
     ...chosen,
     [t('reports.as of'), asOf],
   ]
@@ -108,7 +110,7 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
 
   return (
     <div className={classes.page}>
-      <SheetFoot of={[title, hasDays ? rangeText(days) : asOf]} />
+      <SheetFoot of={[title, ...inForce.map(([, text]) => text), hasDays ? rangeText(days) : asOf]} />
       <Paper>
         <div className={classes.head}>
           <h1>{title}</h1>
