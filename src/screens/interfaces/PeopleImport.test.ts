@@ -195,6 +195,19 @@ it.each<[PeopleKind, 'ie' | 'fi']>([
   expect(states().filter((state) => !state.endsWith('KNOWN'))).toEqual([])
 })
 
+it.each<PeopleKind>(['clients', 'nurses'])(
+  'exports phone numbers of %s as texts, which spreadsheets keep',
+  async (kind) => {
+    const { people } = await openImport(kind)
+    const [person] = (kind === 'clients' ? vl.clientCollection : vl.nurseCollection)!.models
+    const [names, line] = peopleTable(columnsOf(kind), [person!])
+    const phone = line![names!.indexOf(kind === 'clients' ? 'Phone' : 'Mobile phone')]
+    expect(phone).toMatch(/^\+35320 91 00\d{3}$/)
+    await people.choose(fileOf([names!, ['Walsh', 'Nóra', ...line!.slice(2)]]))
+    expect(people.lines[0]!.mended).toEqual([])
+  },
+)
+
 it('refuses a file with dates that have the month first, because others in it would be misread unnoticed', async () => {
   const { people, states } = await openImport()
   const rows = [headings.slice(0, 3), ['Casey', 'Nuala', '01/04/1938'], ['Moran', 'Des', '08/19/1935']]

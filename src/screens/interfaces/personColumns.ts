@@ -35,6 +35,9 @@ function readPhone(cell: string) {
   return number === cell ? `0${cell}` : `+${cell}`
 }
 
+/** Spaces make it a text. Spreadsheets show "+353871000001" as 3.53871E+11, and save it so. */
+const writePhone = (number: string | null) => number?.replace(/^(\+?\d+)(\d\d)(\d{5})$/, '$1 $2 $3') ?? null
+
 function readDay(cell: string) {
   const date = parsePickerDate(cell)
   return date ? getModelDateString(date) : undefined
@@ -88,8 +91,8 @@ const kinds = {
   text: { read: (cell) => cell },
   day: { read: readDay, write: writeDay },
   birthday: { read: readBirthday, write: writeDay },
-  phone: { read: readPhone, isMended: true },
-  mobile: { read: toInternational, isMended: true },
+  phone: { read: readPhone, write: writePhone, isMended: true },
+  mobile: { read: toInternational, write: writePhone, isMended: true },
   identity: { read: tidyIdentityCode, isMended: true },
   postCode: {
     read: (cell) => (inFinland() && /^\d{3,4}$/.test(cell) ? cell.padStart(5, '0') : cell),
