@@ -18,6 +18,7 @@ it.each([
   ['-2+cmd', true],
   ['\t=1', true],
   ['- no sugar', true],
+  ['+353-87-1000000', true],
   ['+353 87 100 0000', false],
   ['-12,5', false],
   ["O'Brien", false],

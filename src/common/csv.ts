@@ -5,8 +5,8 @@ import { inFinland } from './properties'
 
 export type CsvValue = string | number | null | undefined
 
-/** A text that a spreadsheet would run as a formula. Signed numbers and phone numbers don't match. */
-const formula = /^(?:[=@\t\r\n]|[+-](?!\d[\d .,/()-]*$))/
+/** A text that a spreadsheet would run as a formula. Signed numbers and phone numbers with spaces don't match. */
+const formula = /^(?:[=@\t\r\n]|[+-](?!\d[\d .,()]*$))/
 
 /** Writes a table as CSV, with the letters, columns and numbers that spreadsheets in the country expect. */
 export function writeCsv(rows: readonly (readonly CsvValue[])[]) {
