@@ -195,6 +195,19 @@ it.each<[PeopleKind, 'ie' | 'fi']>([
   expect(states().filter((state) => !state.endsWith('KNOWN'))).toEqual([])
 })
 
+it.each([
+  ['871000001', '0871000001'],
+  ['87 100 0001', '087 100 0001'],
+  ['353 87 1000001', '+353 87 1000001'],
+  ['234 5678', '234 5678'],
+])('reads the phone number %j as %j', async (from, to) => {
+  const { people } = await openImport()
+  await people.choose(fileOf([headings.slice(0, 4), ['Walsh', 'Nóra', '', from]]))
+  const [line] = people.lines
+  expect((line!.person as Client).get('phone')).toBe(to)
+  expect(line!.mended).toHaveLength(from === to ? 0 : 1)
+})
+
 it.each<PeopleKind>(['clients', 'nurses'])(
   'exports phone numbers of %s as texts, which spreadsheets keep',
   async (kind) => {

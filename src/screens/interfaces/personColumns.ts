@@ -29,10 +29,11 @@ interface Kind {
 
 /** Restores the "+" or the zero that spreadsheets remove at the start. */
 function readPhone(cell: string) {
-  const isWhole = !/^[1-9]\d{7,}$/.test(cell)
-  const number = isWhole ? null : nationalNumber(cell)
+  const digits = cell.replace(/[\s()/-]/g, '')
+  const isWhole = !/^[1-9]\d{7,}$/.test(digits)
+  const number = isWhole ? null : nationalNumber(digits)
   if (!number) return cell
-  return number === cell ? `0${cell}` : `+${cell}`
+  return number === digits ? `0${cell}` : `+${cell}`
 }
 
 /** Spaces make it a text. Spreadsheets show "+353871000001" as 3.53871E+11, and save it so. */
