@@ -37,6 +37,13 @@ it.each([
   expect(readCsv(file)).toEqual([['Nimi', 'Äyräs']])
 })
 
+it('reads the spaces that spreadsheets put into long numbers as usual ones', () => {
+  expect(readCsv(bytes('Puhelin;Nimi\n401\u00a0234\u202f567;Matti'))).toEqual([
+    ['Puhelin', 'Nimi'],
+    ['401 234 567', 'Matti'],
+  ])
+})
+
 it.each([
   ['a workbook', 'PK\x03\x04\0\0'],
   ['a quotation mark that nothing closes', 'Name,Town\r\n"Byrne,Galway\r\nWalsh,Sligo'],

@@ -49,7 +49,8 @@ function decode(bytes: Uint8Array) {
 export function readCsv(bytes: Uint8Array): string[][] | null {
   const text = decode(bytes)
   if (text.includes('\0')) return null
-  const { data, errors } = Papa.parse<string[]>(text)
+  // Spreadsheets put other spaces into long numbers. They look the same, but no phone number may have them.
+  const { data, errors } = Papa.parse<string[]>(text.replace(/[\u00a0\u202f]/g, ' '))
   if (errors.some(({ type }) => type === 'Quotes')) return null
   return data.map((row) =>
     row.map((cell) => (cell.startsWith("'") && formula.test(cell.slice(1)) ? cell.slice(1) : cell).trim()),
