@@ -1,9 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, pauseBetweenTaps, test } from './organisation'
 
-async function open(page: Page, root: string, address: string) {
+async function open(page: Page, root: string, address: string, username = 'manager') {
   await page.goto(`${root}/#people/clients`)
-  await page.getByLabel('email or username').fill('manager')
+  await page.getByLabel('email or username').fill(username)
   await page.getByLabel('password', { exact: true }).fill('Sampla-7391')
   await page.getByRole('button', { name: 'Login' }).click()
   await expect(page.getByRole('table')).toBeVisible()
@@ -32,6 +32,20 @@ test('unsaved input survives the back button, and saving it keeps what a colleag
   await office.reload()
   await expect(office.getByLabel('Key number')).toHaveValue('K-7')
   await expect(office.getByLabel('Second phone')).toHaveValue('+353209100999')
+})
+
+test('nobody is told that a service is saved which a colleague has deleted', async ({
+  office,
+  organisation: { root, as },
+}) => {
+  const ask = as('super', 'Sampla-7391')
+  const { id } = await ask('POST', 'services', { nameEN: 'Trip to the doctor' })
+  await open(office, root, `services/${id}`, 'admin')
+  await office.getByLabel('Name in English').fill('Escort to the doctor')
+  await ask('DELETE', `services/${id}`)
+  await office.getByRole('button', { name: 'Save' }).click()
+  await expect(office.getByText('A colleague has deleted this.')).toBeVisible()
+  await expect(office.getByLabel('Name in English')).toHaveValue('Escort to the doctor')
 })
 
 test('a late answer takes nobody away from another page, nor from what was typed since', async ({

@@ -50,8 +50,16 @@ const ServiceEdit = observer(function ServiceEdit({ id }: { id: string | undefin
   )
 })
 
+/** Undefined once a colleague has deleted the service: old records still show it. */
+async function readUnlessDeleted({ id }: Service) {
+  const service = await new Service({ id }).fetch()
+  return service.get('removed') ? undefined : service
+}
+
 const ServiceEditor = observer(function ServiceEditor({ service }: { service: Service }) {
-  const [form] = useState(() => new Form(service, { checks: needsName }))
+  const [form] = useState(
+    () => new Form(service, { checks: needsName, read: () => readUnlessDeleted(service) }),
+  )
   const tab: Tab<ServiceRecord> = {
     name: 'general',
     label: t('services.service'),
