@@ -82,6 +82,13 @@ test.each<[string, RequestError, string[], string[], string[]]>([
     ['Internal Server Error'],
     ['Internal Server Error'],
   ],
+  [
+    'deleted by a colleague',
+    refused(404, '', { errors: { 2000: 'There is no such risk' } }),
+    ['General error'],
+    ['General error'],
+    ['A colleague has deleted this.'],
+  ],
   ['gone, in words', refused(404, 'Not Found'), ['Not Found'], ['Not Found'], ['Not Found']],
   ['gone, without words', refused(404, ''), ['Connection error'], ['Connection error'], ['Connection error']],
   [

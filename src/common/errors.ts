@@ -95,6 +95,9 @@ export function saveErrorLines(error: unknown): string[] {
     const isPage = error.responseText.trimStart().startsWith('<')
     if (error.status === 200 && !isPage) return []
     if (error.status === 0 && !error.isPerhapsStored) return [t('visits.connection error')]
+    // The general code, which for this status means that there is no such record.
+    if (error.status === 404 && error.responseJSON?.errors?.['2000'] !== undefined)
+      return [t('form.colleague deleted')]
     // The user reads this after signing in again over the page.
     if (error.status === 401) return [t('session.not saved')]
   }
