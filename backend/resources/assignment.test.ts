@@ -140,15 +140,20 @@ it('suggests similar past days, and copying one releases the visits that are in 
   })
 })
 
-it('copies no visits to a carer who has called in sick since the day was suggested', async () => {
+it.each([
+  ['called in sick', { startTime: at('2026-06-10 07:00'), endTime: null, description: 'Sick' }],
+  ['been archived', { enabled: false }],
+])('copies no visits to a carer who has %s since the day was suggested', async (_, news) => {
   const organisation = await aMorning()
   const { manager, day, shown, ids } = organisation
   await withPast(organisation)
   const { body } = await manager.get(`api/v2/visits/matchingDays/${day[0]}/90?limit=5`)
   const suggestion = Object.values(body.matchData).flat() as object[]
-  const absence = { startTime: at('2026-06-10 07:00'), endTime: null, description: 'Sick' }
-  expect((await manager.post(`nurses/${ids.maeve}/interruptions`, absence)).status).toBe(200)
-  await manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, suggestion)
+  const carer = `nurses/${ids.maeve}`
+  const told = 'enabled' in news ? manager.put(carer, news) : manager.post(`${carer}/interruptions`, news)
+  expect((await told).status).toBe(200)
+  const copied = await manager.put(`api/v2/visits/releaseAndAllocate/${day.join('/')}/1`, suggestion)
+  expect(copied.status).toBe(200)
   expect(await shown()).toEqual(['10 -'])
 })
 

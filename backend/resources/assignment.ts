@@ -314,7 +314,8 @@ export function assignment(backend: Backend) {
         plannedEndTime: instantFrom(sent.plannedEndTime),
       }
       const next = withSentCarers({ ...visit, ...times }, sent)
-      return next.nurse_id === null || endOf(next) <= now() ? [] : { visit, next }
+      const hasLeft = carersOf(next).some((id) => backend.people.carer(id)?.enabled === false)
+      return next.nurse_id === null || endOf(next) <= now() || hasLeft ? [] : { visit, next }
     })
     for (const { visit, next } of plans) {
       checkVisit(visits, next, visit)

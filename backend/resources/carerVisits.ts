@@ -54,7 +54,7 @@ export function carerVisits(backend: Backend) {
     const visit = visits.known(idFrom(params.id))
     if (visit.nurse_id !== person.id || !organisation.isOn('demo')) throw forbidden()
     const nurseId = idFrom(recordFrom<Body>(body).nurse_id)
-    if (!people.isCarer(nurseId)) throw illegal('There is no such carer')
+    if (!people.carer(nurseId)?.enabled) throw illegal('There is no such carer, or it is archived')
     return visits.record(visits.save(withCarers(visit, [nurseId, ...visit.additionalUsers]), visit, person))
   })
 

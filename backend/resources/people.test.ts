@@ -173,6 +173,31 @@ describe('users', () => {
     expect((await manager('GET', 'nurses/21')).body.enabled).toBe(false)
   })
 
+  it('gives an archived carer only visits that are over, although open pages still offer them all', async () => {
+    const { as, backend } = testBackend()
+    const { organisation } = backend
+    const mayHandOn = { name: 'demo', type: 'boolean', value: 'true' }
+    organisation.save({ ...organisation.record, properties: [mayHandOn] })
+    const [manager, carer2] = [await as('manager'), await as('carer2')]
+    const { body: client } = await manager('POST', 'clients', { firstnames: 'Una', lastname: 'Ballynova' })
+    await manager('PUT', 'nurses/21', { enabled: false })
+    const give = async (start: number, carers: object) => {
+      const times = { plannedStartTime: start, plannedEndTime: start + 1_800_000 }
+      const slot = { slotStartTime: start, slotEndTime: start + 1_800_000, duration: 30 }
+      const { body } = await manager('POST', 'api/v2/visits', { client_id: client.id, recurrenceInfo: slot })
+      return manager('PUT', 'api/v2/visits/allocate', { id: body.id, ...times, ...carers })
+    }
+    const answers = [
+      await give(noon - 2 * TIME_HOUR, { nurse_id: 21 }),
+      await give(noon + TIME_HOUR, { nurse_id: 21 }),
+      await give(noon + 3 * TIME_HOUR, { nurse_id: 22, additionalUsers: [21] }),
+      await give(noon + 5 * TIME_HOUR, { nurse_id: 22 }),
+    ]
+    const { id } = answers[3]!.body
+    answers.push(await carer2('PUT', `api/v1/visits/assignToCarer/${id}`, { nurse_id: 21 }))
+    expect(answers.map(({ status }) => status)).toEqual([200, 400, 400, 200, 400])
+  })
+
   it('refuses the old sign-in of a phone after its carer was archived and brought back', async () => {
     const { as, ask, login } = testBackend()
     const manager = await as('manager')

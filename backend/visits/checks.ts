@@ -1,3 +1,4 @@
+import { now } from '../../src/common/clock'
 import { illegal, Refusal } from '../refusal'
 import type { Visits } from './Visits'
 import { checkTimes } from './plan'
@@ -10,8 +11,11 @@ export function checkVisit({ around }: Visits, visit: Visit, before?: Visit) {
   }
   checkTimes(visit)
   const carersBefore = before ? carersOf(before) : []
-  for (const id of carersOf(visit)) {
-    if (!carersBefore.includes(id) && !around.people.isCarer(id)) throw illegal(`There is no carer ${id}`)
+  for (const id of carersOf(visit).filter((one) => !carersBefore.includes(one))) {
+    const carer = around.people.carer(id)
+    if (!carer) throw illegal(`There is no carer ${id}`)
+    // The sender's page may still offer a carer whom a colleague has just archived.
+    if (!carer.enabled && endOf(visit) > now()) throw illegal('The carer is archived')
   }
 }
 
