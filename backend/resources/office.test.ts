@@ -235,12 +235,14 @@ test('an SMS goes to all its receivers or to none', async () => {
         ...receivers.map((id) => ['recipients[]', String(id)]),
       ]).toString(),
     )
+  const { people, outbox } = organisation.backend
   expect((await send('Hello', carerId(1), 999)).status).toBe(400)
+  expect((await send('Hello', carerId(1), people.find('carer.archived')!.id)).status).toBe(400)
   expect((await send(' ', carerId(1))).status).toBe(400)
   expect((await send('Hello')).status).toBe(400)
-  expect(organisation.backend.outbox.latest(9)).toEqual([])
+  expect(outbox.latest(9)).toEqual([])
   expect(await send('Hello', carerId(1), carerId(2))).toMatchObject({ status: 200, body: {} })
-  expect(organisation.backend.outbox.latest(9)).toHaveLength(2)
+  expect(outbox.latest(9)).toHaveLength(2)
 })
 
 test('the access log takes names from the ids and the session, whatever is sent', async () => {

@@ -9,7 +9,11 @@ export const sms = ({ route, people, outbox }: Backend) =>
     const content = text(body?.content, 480)
     if (!content.trim()) throw illegal('The message is empty')
     const receivers = new Set(idsFrom(body['recipients[]'] ?? body.recipients))
-    const numbers = [...receivers].map((id) => people.carer(id)?.phonenumbers.phoneMobile)
+    const carers = [...receivers].map((id) => people.carer(id))
+    // A draft may be older than their leaving.
+    const left = carers.find((carer) => carer && !carer.enabled)
+    if (left) throw illegal(`${left.firstnames} ${left.lastname} is archived`)
+    const numbers = carers.map((carer) => carer?.phonenumbers.phoneMobile)
     if (!numbers.length) throw illegal('The message has no receiver')
     if (!numbers.every(Boolean)) throw illegal('A receiver has no mobile number')
     for (const number of numbers) outbox.add('SMS', number!, content)
