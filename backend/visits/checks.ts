@@ -1,15 +1,26 @@
 import { now } from '../../src/common/clock'
-import { illegal, Refusal } from '../refusal'
+import { illegal, Refusal, unknown } from '../refusal'
 import type { Visits } from './Visits'
 import { checkTimes } from './plan'
-import { carersOf, endOf, isTask, startOf, type Visit } from './Visit'
+import { carersOf, endOf, isTask, isUntouched, startOf, type Visit } from './Visit'
+
+/** The end of the client's service, if the visit lies after it. */
+function serviceEndBefore({ around }: Visits, visit: Visit) {
+  const end = around.clients.table.get(visit.client_id)?.clientServiceInformation.serviceEndDate
+  return end && startOf(visit) > end ? end : null
+}
 
 /** Checks a visit before it is stored: a task needs a carer, a visit its client. */
-export function checkVisit({ around }: Visits, visit: Visit, before?: Visit) {
+export function checkVisit(visits: Visits, visit: Visit, before?: Visit) {
+  const { around } = visits
   if (isTask(visit) ? visit.nurse_id === null : !around.clients.table.get(visit.client_id)) {
     throw illegal(isTask(visit) ? 'A carer task needs a carer' : 'A visit needs a client')
   }
   checkTimes(visit)
+  const wasOpen = before?.nurse_id === null && isUntouched(before)
+  // No list has an open visit after the end of the service, but the sender's page may still show it.
+  if (wasOpen && visit.nurse_id !== null && serviceEndBefore(visits, before))
+    throw unknown(2019, 'This visit is no longer planned')
   const carersBefore = before ? carersOf(before) : []
   for (const id of carersOf(visit).filter((one) => !carersBefore.includes(one))) {
     const carer = around.people.carer(id)
@@ -20,12 +31,12 @@ export function checkVisit({ around }: Visits, visit: Visit, before?: Visit) {
 }
 
 /** For new visits only: the client's service mustn't have ended, and neither the client nor a carer may be absent. */
-export function checkPresence({ around }: Visits, visit: Visit) {
-  const serviceEnd = around.clients.table.get(visit.client_id)?.clientServiceInformation.serviceEndDate
-  if (serviceEnd && startOf(visit) > serviceEnd) {
+export function checkPresence(visits: Visits, visit: Visit) {
+  const serviceEnd = serviceEndBefore(visits, visit)
+  if (serviceEnd) {
     throw new Refusal(400, 2012, "The visit lies after the end of the client's service", [serviceEnd])
   }
-  const absences = around.absences
+  const absences = visits.around.absences
     .between(startOf(visit), endOf(visit))
     .filter(({ client, nurseId }) =>
       client ? client === visit.client_id : carersOf(visit).includes(nurseId!),

@@ -550,7 +550,7 @@ test('a change that began with a later visit moves to an earlier day with it, an
 test("no visits are planned after the end of a client's service, until that end is removed", async () => {
   const { as, backend, ids, plan } = organisation
   await plan('2026-06-02 08:00', { frequency: 'days: 2' })
-  await plan('2026-06-09 12:00')
+  const stored = await plan('2026-06-09 12:00')
   const all = await list()
   const { clientServiceInformation, ...client } = backend.clients.known(ids.client)
   const endService = (serviceEndDate: number | null) =>
@@ -566,6 +566,8 @@ test("no visits are planned after the end of a client's service, until that end 
     nurse_id: ids.maeve,
   })
   expect(given.body.errors).toHaveProperty('2019')
+  const allocated = await as('manager').put('api/v2/visits/allocate', { ...stored, nurse_id: ids.maeve })
+  expect(allocated.body.errors).toHaveProperty('2019')
   endService(null)
   expect(await list()).toEqual(all)
 })
