@@ -167,6 +167,16 @@ test('a report shows the billed time that was stored although its answer was los
   await expect(dialog.getByText('Connection error')).toBeVisible()
   await dialog.getByRole('button', { name: 'Cancel' }).click()
   await expect(billed).toHaveText('3:33')
+
+  // Correcting it is no conflict with a colleague.
+  await billed.click()
+  await dialog.getByLabel('Billed time').fill('4:44')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByText('Connection error')).toBeVisible()
+  await office.unrouteAll()
+  await dialog.getByLabel('Billed time').fill('5:55')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(billed).toHaveText('5:55')
 })
 
 test('a note appears that was pinned although its answer was lost', async ({

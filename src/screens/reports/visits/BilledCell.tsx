@@ -62,15 +62,23 @@ const BilledDialog = observer(function BilledDialog({
 }) {
   const [before] = useState(share.billedByHand ? share.billed : null)
   const [minutes, setMinutes] = useState(before)
-  const [known, setKnown] = useState(before)
+  /** The minutes that a save may replace. */
+  const [known, setKnown] = useState([before])
+  const [conflict, setConflict] = useState<{ theirs: number | null } | null>(null)
   const hasTyped = minutes !== before
 
   /** Overwrites a colleague's minutes only once this user has seen them. */
   async function save() {
     try {
-      const conflict = hasTyped && (await saveBilledMinutes(share, minutes, known))
-      if (conflict) setKnown(conflict.theirs)
-      return !conflict
+      const found = hasTyped && (await saveBilledMinutes(share, minutes, known))
+      if (!found) return true
+      setConflict(found)
+      setKnown([...known, found.theirs])
+      return false
+    } catch (error) {
+      // If only the answer was lost, the next try finds this user's own minutes.
+      setKnown([...known, minutes])
+      throw error
     } finally {
       // They may be stored even if the answer was lost.
       onSaved()
@@ -95,8 +103,8 @@ const BilledDialog = observer(function BilledDialog({
       onClose={onClose}
       onAction={save}
       failure={
-        known !== before &&
-        `${t('form.colleague changed')} ${known === null ? t('reports.billed by hand.worked out') : getHoursText(known)}`
+        conflict &&
+        `${t('form.colleague changed')} ${conflict.theirs === null ? t('reports.billed by hand.worked out') : getHoursText(conflict.theirs)}`
       }
     >
       <Text mb="md">

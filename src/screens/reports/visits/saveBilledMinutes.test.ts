@@ -65,9 +65,9 @@ it('sends the whole visit to a back end that may empty missing fields, and accep
 it('returns the minutes that a colleague has set since the list was read', async () => {
   await openOffice('manager')
   const [share] = (await getShares(yesterday, 'client', { status: 'OK' })).visits
-  expect(await saveBilledMinutes(share!, 45, null)).toBeNull()
-  expect(await saveBilledMinutes(share!, 30, null)).toEqual({ theirs: 45 })
-  expect(await saveBilledMinutes(share!, 30, 45)).toBeNull()
+  expect(await saveBilledMinutes(share!, 45, [null])).toBeNull()
+  expect(await saveBilledMinutes(share!, 30, [null])).toEqual({ theirs: 45 })
+  expect(await saveBilledMinutes(share!, 30, [null, 45])).toBeNull()
 })
 
 it('the billed hours of clients and carers agree, and so do a list and its summary', async () => {

@@ -23,13 +23,13 @@ function activityOf(visit: VisitRecord, nurseId: number | null) {
 export async function saveBilledMinutes(
   { visitId, nurseId }: Pick<ShareRecord, 'visitId' | 'nurseId'>,
   minutes: number | null,
-  known?: number | null,
+  known?: (number | null)[],
 ) {
   const address = `${ApiUrls.API_V2_VISITS}/${visitId}`
   const { data: visit } = await request<VisitRecord>(address)
   const activity = activityOf(visit, nurseId)
   const theirs = (activity ? activity.billedTime : visit.billableTime) ?? null
-  if (known !== undefined && theirs !== known && theirs !== minutes) return { theirs }
+  if (known && !known.includes(theirs) && theirs !== minutes) return { theirs }
   const isPartEnough = isPropertyEnabled(EPropertyKnowsContract)
   const activities = isPartEnough
     ? [{ id: activity?.id, billedTime: minutes }]
