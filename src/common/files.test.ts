@@ -108,19 +108,19 @@ test.each([
 )
 
 test('a new picture shows at once in place of the old one, also after a reload of the page', async () => {
-  const shown = new Set([await loadImage('clients/7/image')])
+  const addresses = [await loadImage('clients/7/imageThumb')]
   for (const minute of [1, 2]) {
     vi.setSystemTime(minute * 60_000)
     vi.resetModules()
     const page = await import('./files')
     await page.uploadFile(new File(['x'], 'a.png'), '7', 'clients/7')
-    shown.add(await page.loadImage('clients/7/image'))
+    addresses.push(await page.loadImage('clients/7/imageThumb'))
   }
   vi.useRealTimers()
-  expect(shown.size).toBe(3)
-  // Otherwise the browser's old copy would come back with the address from before.
-  const renewed = sent.filter(({ call }) => call.cache === 'reload').map(({ url }) => url)
-  expect(renewed).toContainEqual(expect.stringMatching(/clients\/7\/imageThumb\.png$/))
+  expect(new Set(addresses).size).toBe(3)
+  vi.resetModules()
+  const reloaded = await import('./files')
+  expect(await reloaded.loadImage('clients/7/imageThumb')).toBe(addresses[2])
 })
 
 test.each([

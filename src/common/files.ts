@@ -7,6 +7,7 @@ import { now } from './clock'
 import { request, RequestError, type RequestOptions } from './http'
 import { isIOS } from './isMobile'
 import { makeMark } from './session'
+import { storage } from './storage'
 import { t } from './texts'
 import { getHeaderToken, tokenExpirationTimeMs } from './tokens'
 import type { UploadProgress } from './upload'
@@ -27,24 +28,24 @@ async function send<T>(path: string, metaData: string | Blob, file: File, option
   return (await request<T>(path, { method: 'POST', body, ...options })).data
 }
 
-const replaced = observable.map<string, number>()
+const replacedPictures = 'replacedPictures'
+const readReplaced = () => storage.read<Record<string, number>>(replacedPictures)?.value ?? {}
+const replaced = observable.map(readReplaced())
 
 /**
- * When this page last replaced the picture at a path such as "clients/5/imageThumb". The browser keeps the old one
- * unless the address is a new one.
+ * When this browser last replaced the picture at a path such as "clients/5/imageThumb". Browsers may keep the old one for
+ * its address, even if it is requested again, so the time stays in the address after a reload too.
  */
 export const replacedAt = (path: string) => replaced.get(path.slice(0, path.lastIndexOf('/'))) ?? 0
-
-const fetchPicture = (address: string, cache?: 'reload') =>
-  request<Blob>(address, { expect: 'blob', headers: { Accept: 'image/png' }, cache })
 
 /** Uploads a picture. Returns what the back end has made of it. */
 export async function uploadFile<T>(file: File, metaData: string, path: string, onProgress?: OnProgress) {
   const answer = await send<T>(`${path}/image`, metaData, file, { onProgress })
-  runInAction(() => replaced.set(path, now()))
-  // The browser may keep its old copies for days, and would show them again after a reload.
-  for (const name of ['imageThumb', 'image'])
-    fetchPicture(`${path}/${name}.png`, 'reload').catch(() => undefined)
+  const time = now()
+  runInAction(() => replaced.set(path, time))
+  // Another tab may have added to the stored times.
+  const value = { ...readReplaced(), [path]: time }
+  storage.write({ id: replacedPictures, value, resetOnLogout: false, resetOnUserChange: false })
   return answer
 }
 
@@ -123,7 +124,8 @@ export async function loadImage(path: string) {
   // Image elements send the cookie on an iPhone too, except in the shell.
   const isOwn = !vl.phoneApp || (isOwnOrigin(address) && !(shell() && isIOS()))
   if (isOwn && (!lacksCookie() || (await loadsAlone(address)))) return address
-  return URL.createObjectURL((await fetchPicture(picture)).data)
+  const { data } = await request<Blob>(picture, { expect: 'blob', headers: { Accept: 'image/png' } })
+  return URL.createObjectURL(data)
 }
 
 /** The bytes of a text whose characters are byte values. @public */

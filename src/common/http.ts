@@ -29,8 +29,6 @@ export interface RequestOptions {
   headers?: Record<string, string>
   timeout?: number
   signal?: AbortSignal
-  /** "reload": the answer replaces the browser's copy of an earlier one. */
-  cache?: 'reload'
   /**
    * What the answer contains. An empty "json" answer is an error unless it is to a DELETE, its status is 204 or
    * `mayBeEmpty` is set.
@@ -202,7 +200,6 @@ export async function request<T = unknown>(path: string, options: RequestOptions
       method,
       body,
       signal: controller.signal,
-      cache: options.cache,
       credentials: toBackend && credentials !== 'none' ? 'same-origin' : 'omit',
       headers: {
         Accept: 'application/json',
