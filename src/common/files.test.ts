@@ -60,10 +60,12 @@ test.each<[string, boolean, number, string[]]>([
 
 test("the phone's browser saves a file that it can't show, and leaves no empty tab", async () => {
   vl.phoneApp = true
-  const link = { href: '', click: vi.fn<() => void>() }
+  const link = { href: '', target: '', click: vi.fn<() => void>() }
   vi.stubGlobal('document', { createElement: () => link })
   expect(await openFileInWindow(7, 5, 'Plan 1.2.docx')).toBe(true)
   expect([link.href, link.click.mock.calls.length, opened]).toEqual(['https://org.test/signed/1', 1, []])
+  // The address may be another host's, which may show the file after all.
+  expect(link.target).toBe('_blank')
 })
 
 test.each<[string, boolean, string, string, RegExp]>([

@@ -8,6 +8,8 @@ function download(address: string) {
   const link = document.createElement('a')
   link.href = address
   link.download = ''
+  // Another host may have the browser show the file. Without a tab of its own, it would replace the app.
+  link.target = '_blank'
   link.click()
 }
 
