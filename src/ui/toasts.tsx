@@ -29,6 +29,9 @@ function show(kind: keyof typeof looks, message: ReactNode) {
 
 /** Stays until the user closes it. */
 export const showError = (message: ReactNode) => show('error', message)
+/** Tells a user who has gone on to something else why a save has failed. */
+export const showLateFailure = (reasons: readonly string[]) =>
+  showError([t('general.save failed'), ...reasons].join(' '))
 /** Stays until the user closes it, or `hideWarning` does. */
 export const showWarning = (message: ReactNode) => show('warning', message)
 /** Call this when the warning no longer applies. */

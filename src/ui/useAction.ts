@@ -1,13 +1,20 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { trackFailedAction } from '../common/errorReports'
 import { saveErrorLines } from '../common/errors'
+import { showLateFailure } from './toasts'
 
 /**
  * Runs a button's action, one press at a time. `run` returns whether the action is done. If it fails, `failure` has a
  * line for each reason. An action returns false if the user has to do something first, such as filling in fields.
+ * If the user has left the button meanwhile, a toast tells of the failure.
  */
 export function useAction(act: () => unknown) {
   const isRunning = useRef(false)
+  const isShown = useRef(false)
+  useEffect(() => {
+    isShown.current = true
+    return () => void (isShown.current = false)
+  }, [])
   const [state, setState] = useState({ isRunning: false, failure: [] as string[] })
 
   async function run() {
@@ -20,6 +27,7 @@ export function useAction(act: () => unknown) {
     } catch (error) {
       trackFailedAction(error)
       failure = saveErrorLines(error)
+      if (failure.length && !isShown.current) showLateFailure(failure)
       return !failure.length
     } finally {
       isRunning.current = false

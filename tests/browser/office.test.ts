@@ -52,10 +52,11 @@ test('a late answer takes nobody away from another page, nor from what was typed
   office,
   organisation: { root },
 }) => {
-  let answer = () => {}
+  let answer = (_refusal?: object) => {}
   await office.route(/api\/v2\/(clients|visits)|\/files/, async (route) => {
-    if (route.request().method() !== 'GET') await new Promise<void>((resolve) => (answer = resolve))
-    await route.continue()
+    if (route.request().method() === 'GET') return route.continue()
+    const refusal = await new Promise<object | undefined>((resolve) => (answer = resolve))
+    await (refusal ? route.fulfill({ status: 400, json: refusal }) : route.continue())
   })
   const save = async () => {
     const request = office.waitForRequest((one) => /clients/.test(one.url()) && one.method() !== 'GET')
@@ -86,7 +87,7 @@ test('a late answer takes nobody away from another page, nor from what was typed
   await office.getByRole('button', { name: 'Cancel' }).click()
   await office.getByRole('button', { name: 'Leave without saving' }).click()
 
-  // Who closed the visit now would never hear that it couldn't be done.
+  // A user who closed the visit now wouldn't know what a refusal is about.
   await office.evaluate(() => (location.hash = 'people/clients/12/calendar'))
   await office.locator('[data-movable]').first().click()
   const visit = office.getByRole('dialog')
@@ -94,6 +95,15 @@ test('a late answer takes nobody away from another page, nor from what was typed
   await expect(visit.getByRole('button', { name: 'Close' })).toBeDisabled()
   answer()
   await expect(visit).toBeHidden()
+
+  await pauseBetweenTaps(office)
+  await office.locator('[data-movable]').first().click()
+  await visit.getByRole('button', { name: 'Duplicate' }).click()
+  await expect(visit.getByRole('button', { name: 'Close' })).toBeDisabled()
+  await office.evaluate(() => (location.hash = 'visits'))
+  await expect(visit).toBeHidden()
+  answer({ errors: { 2030: 'Changed' } })
+  await expect(office.getByText('Save failed.')).toBeVisible()
 
   // The certification would be saved without its file.
   await office.evaluate(() => (location.hash = 'people/carers/26/view/certifications'))

@@ -10,7 +10,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Visit } from '../../model/visit/Visit'
 import { VisitFactory } from '../../offline/VisitFactory'
-import { showError } from '../../ui/toasts'
+import { showLateFailure } from '../../ui/toasts'
 import { showInDay } from '../day'
 import { getCreationFailure } from './creationFailure'
 import type { PlannedTimes } from './plannedTimes'
@@ -104,7 +104,7 @@ export class Creation<Typed extends object> {
       this.#write({ isUnclear: wasUnclear || isUnclear(error) })
       const failure = getCreationFailure(error)
       if (this.#isHere) runInAction(() => (this.failure = failure))
-      else showError([t('general.save failed'), ...failure].join(' '))
+      else showLateFailure(failure)
     } finally {
       runInAction(() => (this.isRunning = false))
     }
