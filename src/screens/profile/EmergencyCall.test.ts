@@ -1,3 +1,4 @@
+import { notifications } from '@mantine/notifications'
 import { afterEach, expect, test, vi } from 'vitest'
 import { settle } from '../../offline/device.fixture'
 import { startPhone } from '../../offline/phone.fixture'
@@ -10,8 +11,7 @@ async function open(fetch: (body: unknown, signal: AbortSignal) => Promise<Respo
   })
   const { EmergencyCall } = await import('./EmergencyCall')
   const call = new EmergencyCall()
-  call.open()
-  return { phone, call }
+  return { phone, call, leave: call.open() }
 }
 
 test('waits 4 seconds for a place, and sends the message once with the one found meanwhile', async () => {
@@ -46,6 +46,17 @@ test('counts as failed after 15 seconds without an answer, and can be sent again
   expect(call.state).toBe('failed')
   void call.sendEmergencyMsg()
   expect(call.state).toBe('sending')
+})
+
+test('a carer who has left the screen hears that the call has failed', async () => {
+  const { phone, call, leave } = await open(() => Promise.reject(new Error('No network')))
+  const show = vi.spyOn(notifications, 'show')
+  void call.sendEmergencyMsg()
+  leave()
+  await phone.clock.pass(4000)
+  await settle()
+  expect(call.state).toBe('failed')
+  expect(show).toHaveBeenCalledOnce()
 })
 
 test('sends a known place at once', async () => {

@@ -3,9 +3,11 @@ import { delay, now } from '../../common/clock'
 import { TIME_SECOND } from '../../common/constants'
 import { trackFault } from '../../common/errorReports'
 import { pageEvents } from '../../common/events'
+import { t } from '../../common/texts'
 import { Model, type Operation, type SyncOptions } from '../../model/Model'
 import { locationFetcher } from '../../offline/locationFetcher'
 import type { DevicePosition } from '../../platform/position'
+import { showError } from '../../ui/toasts'
 
 /** How long a message without a place waits for one. */
 const waitForPlace = 4 * TIME_SECOND
@@ -37,11 +39,15 @@ class EmergencyMessage extends Model<EmergencyRecord> {
   }
 }
 
-/** A carer's call to the office for help, with the place. It is sent even if the carer leaves the screen. */
+/**
+ * A carer's call to the office for help, with the place. It is sent even if the carer leaves the screen. A toast then says if it
+ * has failed.
+ */
 export class EmergencyCall {
   state: 'question' | 'sending' | 'sent' | 'failed' = 'question'
   private latitude = 0
   private longitude = 0
+  private isOpen = false
 
   constructor() {
     makeAutoObservable(this)
@@ -49,11 +55,15 @@ export class EmergencyCall {
 
   /** Follows the phone's position until the returned function is called. */
   open() {
+    this.isOpen = true
     const last = locationFetcher.getLastKnownLocation()
     if (last) this.currentPosition(last)
     const stop = pageEvents.on('geo:locationChanged', (position) => this.currentPosition(position))
     locationFetcher.getCurrentPosition()
-    return stop
+    return () => {
+      this.isOpen = false
+      stop()
+    }
   }
 
   currentPosition({ coords: { latitude, longitude } }: DevicePosition) {
@@ -76,6 +86,7 @@ export class EmergencyCall {
     } catch (error) {
       trackFault(error)
       runInAction(() => (this.state = 'failed'))
+      if (!this.isOpen) showError(t('emergency message.error'))
     }
   }
 }
