@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { TIME_MINUTE } from '../../common/constants'
 import { getDateString, getShortTimeString, getShortTimeStringFromTimestamp } from '../../common/dates'
-import { saveErrorLines } from '../../common/errors'
 import { vent } from '../../common/events'
 import { RequestError } from '../../common/http'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyVisitEditShowRequiredCompliance } from '../../common/propertyNames'
 import { t } from '../../common/texts'
+import { ValidationError } from '../../common/validationTexts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { Service } from '../../model/service/Service'
@@ -38,21 +37,22 @@ export const VisitInfoView = observer(function VisitInfoView({
   visitListCarerId,
   onClose,
 }: VisitInfoViewProps) {
-  const [failure, setFailure] = useState<string[]>([])
   const mainCarer = visit.getCarerId()
   const duration = visit.get('recurrenceInfo.duration') ?? 0
   const flexibleStart = getFlexibleStart(visit)
   const slotStart = visit.getSlotStartTime()
 
   async function take() {
-    setFailure([])
     try {
       await visit.assignToSelf(visitListCarerId)
     } catch (error) {
-      if (!(error instanceof RequestError)) throw error
+      // A refusal is explained in the words of the back end.
+      if (!(error instanceof RequestError) || (error.status > 0 && error.status < 500)) throw error
       if (error.status === 0) vent.fire('network:offline')
-      setFailure(failureLines(error))
-      return false
+      throw new ValidationError(
+        {},
+        t(error.status === 0 ? 'general.network connection lost' : 'general.unexpected error'),
+      )
     }
     vent.fire('network:success')
     // Puts the visit into the carer's own day at once. If this fails, the next poll does it.
@@ -67,7 +67,6 @@ export const VisitInfoView = observer(function VisitInfoView({
       action={canBeTaken(visit, vl.user.id, visitListCarerId) ? t('visits.take visit') : undefined}
       cancel="functions.close"
       onAction={take}
-      failure={failure}
       onClose={onClose}
     >
       <Details>
@@ -106,12 +105,6 @@ export const VisitInfoView = observer(function VisitInfoView({
     </Dialog>
   )
 })
-
-/** What the carer can do about a failure. A refusal is explained in the words of the back end. */
-function failureLines(error: RequestError) {
-  if (error.status === 0) return [t('general.network connection lost')]
-  return error.status >= 500 ? [t('general.unexpected error')] : saveErrorLines(error)
-}
 
 const getCarerNames = async (ids: number[]) =>
   (await vl.nurseCollection!.getOrFetchInIds(ids)).map((carer) => carer.getFullName())
