@@ -50,7 +50,7 @@ test('nobody is told that a service is saved which a colleague has deleted', asy
 
 test('a late answer takes nobody away from another page, nor from what was typed since', async ({
   office,
-  organisation: { root },
+  organisation: { root, ask },
 }) => {
   let answer = (_refusal?: object) => {}
   await office.route(/api\/v2\/(clients|visits)|\/files/, async (route) => {
@@ -104,6 +104,19 @@ test('a late answer takes nobody away from another page, nor from what was typed
   await expect(visit).toBeHidden()
   answer({ errors: { 2030: 'Changed' } })
   await expect(office.getByText('Save failed.')).toBeVisible()
+
+  // On the page of another client, the question would be taken for one about them.
+  const { lastname } = await ask('GET', 'clients/12')
+  await office.evaluate(() => (location.hash = 'people/clients/12/calendar'))
+  await office.locator('[data-movable]').first().click()
+  await visit.getByRole('button', { name: 'Delete' }).click()
+  await expect(visit.getByRole('button', { name: 'Close' })).toBeDisabled()
+  await office.evaluate(() => (location.hash = 'people/clients/14'))
+  await expect(visit).toBeHidden()
+  answer()
+  const question = office.getByRole('dialog', { name: 'Delete recurring visit' })
+  await expect(question.getByText(lastname)).toBeVisible()
+  await question.getByRole('button', { name: 'Close' }).click()
 
   // The certification would be saved without its file.
   await office.evaluate(() => (location.hash = 'people/carers/26/view/certifications'))

@@ -24,6 +24,8 @@ export type Reach = 'onlyThis' | 'allFollowing'
 
 export interface ClientScheduleModalProps {
   kind: 'save' | 'delete'
+  /** The visit that is changed or deleted. */
+  visit: Visit
   /** The back end's own question (status 409), with the visits that it is about. */
   question: RequestError
   onChoose: (reach: Reach) => void
@@ -54,6 +56,7 @@ export function affectedVisits(kind: 'save' | 'delete', question: RequestError) 
 /** @public */
 export const ClientScheduleModal = observer(function ClientScheduleModal({
   kind,
+  visit,
   question,
   onChoose,
   onClose,
@@ -70,6 +73,7 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
     onChoose(reach)
   }
 
+  const client = vl.clientCollection?.findDistinctName(visit.getClientId())
   const icon = count > 0 && <IconExclamationCircle size={18} />
   return (
     <Dialog
@@ -92,6 +96,8 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
       }
       onClose={onClose}
     >
+      {/* On a slow network, the user may have gone on to another client. */}
+      <Text fw={650}>{[client, lineOf(visit)].filter(Boolean).join(', ')}</Text>
       <Text>
         {t(
           isCritical
@@ -119,13 +125,14 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
 })
 
 /** Asks how far a change reaches in its series; null when the user closes the question. */
-export function askAboutSeries(kind: 'save' | 'delete', question: RequestError) {
+export function askAboutSeries(kind: 'save' | 'delete', visit: Visit, question: RequestError) {
   return new Promise<Reach | null>((resolve) => {
     let chosen: Reach | null = null
     const close = () => hideModal('seriesQuestion')
     showModal(
       <ClientScheduleModal
         kind={kind}
+        visit={visit}
         question={question}
         onChoose={(reach) => {
           chosen = reach

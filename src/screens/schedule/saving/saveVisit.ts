@@ -134,6 +134,7 @@ export async function sendVisit(visit: Visit, { onlyThis, screen, ...options }: 
   if (visit.isTask()) return new Task(record).save(null, options)
   return withSeriesQuestion(
     'save',
+    visit,
     onlyThis,
     (reach) => new Visit(record).save(null, { useVersion2: true, ...options, ...reach }),
     screen,
@@ -161,7 +162,7 @@ export async function deleteVisit(visit: Visit, { onlyThis }: Pick<SaveOptions, 
       onAction: () => destroy(visit, { onlyThis: true }),
     })
   }
-  const done = await withSeriesQuestion('delete', onlyThis, async (reach) => {
+  const done = await withSeriesQuestion('delete', visit, onlyThis, async (reach) => {
     await destroy(visit, reach)
     return true
   })
@@ -183,6 +184,7 @@ async function destroy(visit: Visit, reach: VisitOptions) {
 /** Sends a change. Whenever the back end answers with the question about the series, asks the user and sends again. */
 async function withSeriesQuestion<T>(
   kind: 'save' | 'delete',
+  visit: Visit,
   onlyThis: boolean | undefined,
   send: (reach: VisitOptions) => Promise<T>,
   screen?: number,
@@ -193,9 +195,9 @@ async function withSeriesQuestion<T>(
       return await send(reach)
     } catch (error) {
       if (!(error instanceof RequestError) || error.status !== 409) throw error
-      // On the page of another client, the question would be taken for one about them.
+      // The user has dropped the change.
       if (screen !== undefined && screen !== hashHistory.screen) return null
-      const chosen = await askAboutSeries(kind, error)
+      const chosen = await askAboutSeries(kind, visit, error)
       if (!chosen) return null
       reach = { [chosen]: true }
     }
