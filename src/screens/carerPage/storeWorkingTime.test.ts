@@ -1,5 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { vl } from '../../common/vl'
 import { openOffice } from '../../model/office.fixture'
+import { loadShared } from '../../model/sharedData'
+import { regions } from '../../ui/regions'
 import { deleteWorkingTime, storeWorkingTime } from './storeWorkingTime'
 
 it('after a lost answer, trying again stores no second working time, and deletes without an error', async () => {
@@ -47,3 +50,17 @@ it.each(['never arrived', 'arrived without an answer'])(
     expect(starts).toContain(second!.slotStartTime)
   },
 )
+
+it('names the carer in the question about overlapping working time', async () => {
+  await openOffice()
+  await loadShared('nurseCollection')
+  const slotStartTime = Date.parse('2026-09-01T08:00+01:00')
+  const slot = { nurseId: 32, slotStartTime, slotEndTime: slotStartTime + 3_600_000 }
+  await storeWorkingTime(null, {}, slot, 'first')
+  void storeWorkingTime(null, {}, slot, 'second')
+  const question = await vi.waitFor(() => regions.modals[0]!.view)
+  const name = vl.nurseCollection!.findDistinctName(32)!
+  expect(question).toMatchObject({
+    props: { children: { props: { children: expect.stringContaining(name) } } },
+  })
+})

@@ -1,6 +1,7 @@
 import { getDateString, getShortTimeString } from '../../common/dates'
 import { RequestError } from '../../common/http'
 import { t } from '../../common/texts'
+import { vl } from '../../common/vl'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { ask } from '../dialog'
 
@@ -20,9 +21,11 @@ export async function saveWorkingTime(save: (allowOverlap: boolean) => Promise<u
     const lines = workSlots.map(({ slotStartTime: start, slotEndTime: end }) =>
       [getDateString(start!), `${getShortTimeString(start!)}–${getShortTimeString(end!)}`].join(' '),
     )
+    // On a slow network, the user may have gone on to another carer.
+    const carer = vl.nurseCollection?.findDistinctName(workSlots[0]?.nurseId) ?? '-'
     return ask({
       title: t('people.page.works already'),
-      text: [...lines.slice(0, mostNamed), ...(lines.length > mostNamed ? ['...'] : [])].join(', '),
+      text: [carer, ...lines.slice(0, mostNamed), ...(lines.length > mostNamed ? ['...'] : [])].join(', '),
       action: t('visits.save anyway'),
       onAction: () => save(true),
     })
