@@ -83,6 +83,21 @@ test('a signature keeps its direction, and Retry attaches a photo taken without 
     .toMatchObject({ serviceValues: expect.arrayContaining([expect.objectContaining({ value: 'FAILED' })]) })
   await phone.getByText('Ballyvara Kathleen').click()
 
+  // An old phone needs a while to prepare a picture, and the carer may leave before it is sent.
+  await phone.evaluate(() => {
+    const prepare = createImageBitmap
+    const isLeft = new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }))
+    globalThis.createImageBitmap = async (file: ImageBitmapSource) => {
+      await isLeft
+      return prepare(file)
+    }
+  })
+  await choose(picture)
+  await phone.goBack()
+  await untilFailed()
+  await phone.getByRole('button', { name: 'hide' }).click()
+  await phone.getByText('Ballyvara Kathleen').click()
+
   await phone.getByRole('button', { name: 'End & Save' }).click()
   await expect(phone.getByText('Visit time')).toBeHidden()
   await expect.poll(() => organisation.ask('GET', `visits/${id}`)).toMatchObject({ status: 'OK' })

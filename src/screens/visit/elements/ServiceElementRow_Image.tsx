@@ -1,12 +1,13 @@
 import { Avatar, Button, Text } from '@mantine/core'
 import { IconCamera, IconPhoto } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { connection } from '../../../common/connection'
 import { t } from '../../../common/texts'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
 import { messageOf, UnreadablePicture } from '../../../platform/camera'
 import { AlertArea } from '../../../ui/AlertArea'
+import { showError } from '../../../ui/toasts'
 import { usePicture } from '../../../ui/usePicture'
 import { capturePhoto } from '../photos/Camera'
 import { PhotoUpload } from '../photos/PhotoUpload'
@@ -28,6 +29,9 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
   useEffect(() => followSentPhotos(visit, id), [visit, id])
   // A carer who leaves the visit can't retry any more.
   useEffect(() => () => upload?.cancel(), [upload])
+  /** False if the carer leaves while the picture is still being prepared. */
+  const isOpen = useRef(true)
+  useEffect(() => () => void (isOpen.current = false), [])
   // A value that isn't a number means that a photo could not be sent.
   const photos = visit.getServiceValuesForElementId(id).filter((value) => value.getIntValue() !== null)
   const name = element.getLocalizedName() ?? ''
@@ -38,14 +42,17 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
       const photo = await capturePhoto()
       if (!photo) return
       const next = new PhotoUpload(photo, visit.id!, id)
-      setUpload(next)
-      await next.send()
+      const sending = next.send()
+      if (isOpen.current) setUpload(next)
+      else next.cancel()
+      await sending
     } catch (error) {
-      setFailure(
+      const text =
         error instanceof UnreadablePicture
           ? t('visits.photo not readable')
-          : t('visits.capture failed', { msg: messageOf(error) }),
-      )
+          : t('visits.capture failed', { msg: messageOf(error) })
+      if (isOpen.current) setFailure(text)
+      else showError(text)
     }
   }
 
