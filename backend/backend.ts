@@ -236,7 +236,7 @@ export class Backend {
         const answered = this.store.transaction(() => {
           if (method === 'GET') return handle(call)
           const change = (again: Call<Body>) => {
-            this.#refuseOlder(again, path)
+            if (method !== 'POST') this.#refuseOlder(again, path)
             return handle(again)
           }
           return person || options?.strangersRepeat ? this.#once(call, change) : change(call)
@@ -256,7 +256,10 @@ export class Backend {
     })
   }
 
-  /** A request that comes again because its answer was lost gets the same answer, and isn't carried out twice. */
+  /**
+   * A request that comes again because its answer was lost gets the same answer, and isn't carried out twice. If the app only asks
+   * whether it has arrived, a request that arrives later is refused as well: a corrected one may have taken its place.
+   */
   #once<Body>(call: Call<Body>, handle: (call: Call<Body>) => unknown) {
     const { 'idempotency-key': key } = call.request.headers
     if (typeof key !== 'string') return handle(call)
@@ -264,7 +267,8 @@ export class Backend {
     const mark = `${call.person?.id} ${key}${call.request.method === 'POST' ? '' : address}`
     const [done] = this.#done.where('mark = ?', mark)
     if (done) return done.refused ? new Refusal(...done.refused) : done.answer
-    const answer = handle(call)
+    const isQuestion = call.request.headers['if-match'] === noState
+    const answer = isQuestion ? new Refusal(412, 2000, 'It has not arrived before') : handle(call)
     const isRefused = answer instanceof Refusal
     this.#done.insert({
       mark,
@@ -280,7 +284,7 @@ export class Backend {
     const seen = call.request.headers['if-match']?.replace(/^W\//, '')
     const address = path.replace(/\/(releaseAllocatedVisits|lock)\b/, '')
     const read = this.#records.get(address) ?? this.#records.get(address.replace(/\/:id$/, ''))
-    if (seen === noState || (seen && read && seen !== markOf(JSON.stringify(read(call)))))
+    if (seen && read && seen !== markOf(JSON.stringify(read(call))))
       throw new Refusal(412, 2000, 'A colleague has changed it meanwhile')
   }
 

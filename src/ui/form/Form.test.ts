@@ -316,6 +316,22 @@ it('stores a new record only once, with later changes, even if the answer to the
   ).toEqual([2])
 })
 
+it('stores a new record only once, even if the first save arrives after the next one', async () => {
+  const form = new Form(new Medicine({ client_id: 9, name: 'Aspirin', morning: 1, medicationId: 1 }))
+  let arrive = () => Promise.resolve<unknown>(null)
+  office.network = (_request, go) => {
+    arrive = go
+    return Promise.reject(new TypeError('Failed to fetch'))
+  }
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.set('morning', 2)
+  expect(await form.save()).toBe(true)
+  await arrive()
+  const medicines = await new MedicineCollection({ clientId: 9 }).fetch()
+  expect(medicines.filter((one) => one.getName() === 'Aspirin').map((one) => one.get('morning'))).toEqual([2])
+})
+
 it('invites a new user only at the corrected address if the first save never arrived', async () => {
   office = await openOffice('admin')
   const form = new Form(new Manager({ username: 'una' }))
