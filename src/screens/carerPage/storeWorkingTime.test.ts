@@ -64,3 +64,18 @@ it('names the carer in the question about overlapping working time', async () =>
     props: { children: { props: { children: expect.stringContaining(name) } } },
   })
 })
+
+it('stores the first working time again if the corrected one is refused and the user goes back to it', async () => {
+  const office = await openOffice()
+  const slotStartTime = Date.parse('2026-09-01T08:00+01:00')
+  const slot = { nurseId: 32, slotStartTime, slotEndTime: slotStartTime + 3_600_000 }
+  office.loseAnswers()
+  await expect(storeWorkingTime(null, {}, slot, 'mark')).rejects.toThrow('workslots')
+  office.network = (_request, go) => go()
+  const refused = { ...slot, slotEndTime: slotStartTime }
+  await expect(storeWorkingTime(null, {}, refused, 'mark')).rejects.toThrow('400')
+  expect(await storeWorkingTime(null, {}, slot, 'mark')).toBe(true)
+  const manager = await office.as('manager')
+  const address = `api/v2/workSlots/${slotStartTime}/${slot.slotEndTime}?nurseId=32`
+  expect((await manager('GET', address)).workSlots).toHaveLength(1)
+})
