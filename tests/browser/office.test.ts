@@ -200,6 +200,18 @@ test('a report shows the billed time that was stored although its answer was los
   await dialog.getByLabel('Billed time').fill('5:55')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(billed).toHaveText('5:55')
+
+  // The former time can be restored.
+  await billed.click()
+  await loseAnswers(office)
+  await dialog.getByLabel('Billed time').fill('6:06')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByText('Connection error')).toBeVisible()
+  await office.unrouteAll()
+  await dialog.getByLabel('Billed time').fill('5:55')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(billed).toHaveText('5:55')
 })
 
 test('a note appears that was pinned although its answer was lost', async ({

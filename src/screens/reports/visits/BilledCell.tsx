@@ -62,22 +62,20 @@ const BilledDialog = observer(function BilledDialog({
 }) {
   const [before] = useState(share.billedByHand ? share.billed : null)
   const [minutes, setMinutes] = useState(before)
-  /** The minutes that a save may replace. */
-  const [known, setKnown] = useState([before])
+  /** The minutes of this user's failed attempts. They may be stored, if only the answer was lost. */
+  const [tried, setTried] = useState<(number | null)[]>([])
   const [conflict, setConflict] = useState<{ theirs: number | null } | null>(null)
-  const hasTyped = minutes !== before
+  const hasTyped = minutes !== before || tried.length > 0
 
   /** Overwrites a colleague's minutes only once this user has seen them. */
   async function save() {
+    const known = [before, ...tried, ...(conflict ? [conflict.theirs] : [])]
     try {
       const found = hasTyped && (await saveBilledMinutes(share, minutes, known))
-      if (!found) return true
-      setConflict(found)
-      setKnown([...known, found.theirs])
-      return false
+      if (found) setConflict(found)
+      return !found
     } catch (error) {
-      // If only the answer was lost, the next try finds this user's own minutes.
-      setKnown([...known, minutes])
+      setTried([...tried, minutes])
       throw error
     } finally {
       // They may be stored even if the answer was lost.
