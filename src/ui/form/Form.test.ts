@@ -308,6 +308,9 @@ it('stores a new record only once, with later changes, even if the answer to the
   const form = new Form(medicine, { read: async () => (await readAll()).get(medicine.id)!.toJSON() })
   office.loseAnswers()
   await expect(form.save()).rejects.toThrow('error 0')
+  // The back end fails for a moment: this doesn't mean that nothing is stored.
+  office.network = () => Promise.resolve(new Response('{}', { status: 500 }))
+  await expect(form.save()).rejects.toThrow('error 500')
   office.network = (_request, go) => go()
   form.set('morning', 2)
   expect(await form.save()).toBe(true)

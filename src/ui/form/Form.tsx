@@ -386,9 +386,7 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
     } catch (error) {
-      // If the back end had stored it, it would have repeated its first answer instead of failing again.
-      const hasFailedAgain = given.once && error instanceof RequestError && error.status === 500
-      this.#lost = isUnclear(error) && !hasFailedAgain ? { copy: before, options } : null
+      this.#lost = isUnclear(error) ? { copy: before, options } : null
       throw error
     }
     this.#lost = null
