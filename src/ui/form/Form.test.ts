@@ -159,6 +159,23 @@ it("keeps a colleague's changes on such a back end when a save is repeated after
   expect(sent).toMatchObject([{ phone: '+353209100999', religion: 'Quaker' }])
 })
 
+it.each(['former', 'corrected'])(
+  'stores the %s value on such a back end after a save whose answer was lost',
+  async (which) => {
+    office.becomeOwn()
+    const form = new Form(client)
+    const phone = which === 'former' ? client.get('phone') : '+353209100222'
+    office.loseAnswers('PUT')
+    form.set('phone', '+353209100999')
+    await expect(form.save()).rejects.toThrow('error 0')
+    office.network = (_request, go) => go()
+    await colleagueSaves({ religion: 'Quaker' })
+    form.set('phone', phone)
+    expect(await form.save()).toBe(true)
+    expect(await stored()).toMatchObject({ phone, religion: 'Quaker' })
+  },
+)
+
 it('keeps list entries that two users add at the same moment, but asks if the list holds only ids', async () => {
   const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
   const carer = () => new Nurse({ id: 22 }).fetch()

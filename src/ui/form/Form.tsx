@@ -27,7 +27,7 @@ import { ValidationError } from '../../common/validationTexts'
 import type { CheckResult } from '../../common/validators'
 import { Model, type SyncOptions } from '../../model/Model'
 import { saveOverNewest } from '../../model/saveOverNewest'
-import { readPath, type Path, type PathValue } from '../../model/paths'
+import { readPath, writePath, type Path, type PathValue } from '../../model/paths'
 import { fieldMark } from '../fieldMark'
 import { makeUnreadTexts } from '../unreadTexts'
 import { ColleagueNote } from './ColleagueNote'
@@ -298,7 +298,7 @@ export class Form<M extends Model<any>> implements Editable {
       if (this.isHeldUp) return false
       await this.#repeatLost()
       const isKnown = this.options.isKnown || !this.draft.isNew()
-      if (isKnown) return !this.unsaved.length || (await this.#sendOverPresent())
+      if (isKnown) return !(this.unsaved.length || this.#lost) || (await this.#sendOverPresent())
       await this.#send(this.#copyOf(this.draft), {})
       return true
     } catch (error) {
@@ -363,13 +363,25 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** Applies the user's changes to a newer state of the record. What others have changed in other fields simply appears. */
   #putOver(theirs: M['attributes']) {
-    const { merged, conflicts } = mergeChanges(this.base, this.draft.toJSON() as M['attributes'], theirs)
+    const base = this.#withArrived(theirs)
+    const { merged, conflicts } = mergeChanges(base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
       this.base = theirs
       this.#take(merged)
       this.record.set(theirs as never, { fromBackend: true })
       for (const { path, theirs: value } of conflicts) this.conflicts.set(path, value)
     })
+  }
+
+  /** The state that the user's changes are based on. What has arrived of a save without an answer is part of it. */
+  #withArrived(theirs: M['attributes']): M['attributes'] {
+    if (!this.#lost) return this.base
+    const lost = this.#lost.copy.toJSON()
+    const arrived = changedPaths(this.base, lost).filter((path) =>
+      compareStructural(readPath(lost, path), readPath(theirs, path)),
+    )
+    const take = (base: unknown, path: string) => writePath(base, path.split('.'), readPath(theirs, path))
+    return arrived.reduce(take, this.base) as M['attributes']
   }
 
   /** The list comes with the copy: some records have their address from it. */
