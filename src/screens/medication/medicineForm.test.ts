@@ -72,6 +72,19 @@ test('the user corrects a dose without a question after a save whose answer was 
   }
 })
 
+test("on an organisation's own back end, a dose is corrected without a question as well", async () => {
+  const office = await openOffice('manager')
+  office.becomeOwn()
+  const load = async () => (await new MedicineCollection({ clientId: 9 }).fetch()).at(0)!
+  const form = openForm(await load(), 9)
+  form.set('morning', 5)
+  office.loseAnswers('PUT')
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  form.set('morning', 2)
+  expect([await form.save(), (await load()).get('morning')]).toEqual([true, 2])
+})
+
 test('a dose can be changed on a back end that cannot read a single medicine', async () => {
   const office = await openOffice('manager')
   vl.settings().set('properties', [])

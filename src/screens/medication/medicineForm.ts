@@ -46,8 +46,7 @@ const dosage = [...medicineSlots, 'dosageInstructions', 'separateInstructions'] 
 function askAboutMovedDoses(form: Form<Medicine>, theirs: MedicineRecord) {
   const differ = (one: MedicineRecord, other: MedicineRecord) =>
     dosage.filter((name) => (one[name] || null) !== (other[name] || null))
-  // The form keeps its record as it was last read or saved.
-  if (!differ(form.record.attributes, theirs).length) return
+  if (!differ(form.baseUnder(theirs), theirs).length) return
   for (const name of differ(form.draft.attributes, theirs))
     if (form.isChanged(name)) form.conflicts.set(name, theirs[name])
 }

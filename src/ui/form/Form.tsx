@@ -363,7 +363,7 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** Applies the user's changes to a newer state of the record. What others have changed in other fields simply appears. */
   #putOver(theirs: M['attributes']) {
-    const base = this.#withArrived(theirs)
+    const base = this.baseUnder(theirs)
     const { merged, conflicts } = mergeChanges(base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
       this.base = theirs
@@ -374,7 +374,7 @@ export class Form<M extends Model<any>> implements Editable {
   }
 
   /** The state that the user's changes are based on. What has arrived of a save without an answer is part of it. */
-  #withArrived(theirs: M['attributes']): M['attributes'] {
+  baseUnder(theirs: M['attributes']): M['attributes'] {
     if (!this.#lost) return this.base
     const lost = this.#lost.copy.toJSON()
     const arrived = changedPaths(this.base, lost).filter((path) =>

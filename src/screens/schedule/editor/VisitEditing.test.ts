@@ -390,6 +390,19 @@ it.each<[string, string | null, string]>([
   ])
 })
 
+it("corrects a visit's time without a question after a lost answer, also on an organisation's own back end", async () => {
+  office.becomeOwn()
+  const visit = await plan()
+  const editing = new VisitEditing(new Visit(visit))
+  office.loseAnswers('PUT')
+  editing.setTimes(withStart(editing.times, '11:00'))
+  await expect(editing.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  editing.setTimes(withStart(editing.times, '12:00'))
+  expect([await editing.save(), editing.theirTimes]).toEqual([true, null])
+  expect((await stored(visit)).getSlotStartTime()).toBe(at('12:00'))
+})
+
 it("gives a new visit the client's usual product, and changes nothing on a stored one", async () => {
   const record = await colleague('GET', `clients/${client}`)
   const information = { ...record.clientServiceInformation, defaultVisitTypeId: 1 }

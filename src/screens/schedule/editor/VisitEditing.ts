@@ -66,8 +66,6 @@ export class VisitEditing {
   readonly choosesClient: boolean
   /** Whether the visit already had a carer: the carer's time is then a separate field. */
   readonly hasOwnCarer: boolean
-  /** The visit as the back end had it when this editor last heard of it. */
-  private seen: VisitRecord
   /** This user's and a colleague's version, when both have changed the times. */
   private clash: { mine: VisitRecord; theirs: VisitRecord } | null = null
 
@@ -82,7 +80,6 @@ export class VisitEditing {
     this.choosesClient = this.isNewVisit && !visit.hasClient()
     this.hasOwnCarer = !visit.isNew() && visit.hasClient() && visit.isAllocated()
     if (this.isNewVisit) presetFromClient(copy, clientOf(copy))
-    this.seen = copy.toJSON()
     this.form = new VisitForm(copy, {
       isKnown: !this.isNewVisit,
       read: () => this.#read(),
@@ -90,6 +87,11 @@ export class VisitEditing {
       longest: { description: longestDescription },
       checks: (draft) => ({ ...hasLength(draft), ...this.#endsAfterVisit(draft) }),
     })
+  }
+
+  /** The visit as the back end had it when this editor last heard of it. */
+  get #seen() {
+    return this.form.record.toJSON()
   }
 
   get client() {
@@ -221,11 +223,11 @@ export class VisitEditing {
     const theirs = stored.toJSON()
     const mine = this.form.draft.toJSON()
     const differ = (one: VisitRecord, other: VisitRecord) => !compareStructural(timesOf(one), timesOf(other))
-    if (differ(mine, this.seen) && differ(theirs, this.seen) && differ(mine, theirs)) {
+    const seen = this.form.baseUnder(theirs)
+    if (differ(mine, seen) && differ(theirs, seen) && differ(mine, theirs)) {
       this.clash = { mine, theirs }
       this.form.conflicts.set(timeConflict, timesOf(theirs).slotStartTime)
     }
-    this.seen = theirs
     return stored
   }
 
@@ -271,7 +273,6 @@ export class VisitEditing {
     const stored = await sendVisit(copy, options)
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })
-    this.seen = copy.toJSON()
     if (this.form.isChanged('nurse_id')) void warnOfAbsence(stored)
   }
 
@@ -301,13 +302,13 @@ export class VisitEditing {
       return null
     const copy = this.form.draft.clone()
     copy.setAsCancelled(reason, notes)
-    return saveVisit(copy, { base: this.seen, onlyThis: true })
+    return saveVisit(copy, { base: this.#seen, onlyThis: true })
   }
 
   async uncancel() {
     const copy = this.form.draft.clone()
     copy.setAsNotStarted()
-    return saveVisit(copy, { base: this.seen, onlyThis: true })
+    return saveVisit(copy, { base: this.#seen, onlyThis: true })
   }
 
   /** Whether the changes in the editor may be dropped. */
@@ -318,7 +319,7 @@ export class VisitEditing {
   /** Takes the carers off the visit. Returns null when the user would rather keep their changes. */
   async release() {
     if (!(await this.mayDropChanges())) return null
-    const copy = new Visit(this.seen)
+    const copy = new Visit(this.#seen)
     const answer = await copy.releaseNurse({ wait: true })
     return new Visit(answer)
   }
