@@ -305,6 +305,7 @@ it('restores the old value if the user undoes a change whose save got no answer'
   office.network = (_request, go) => go()
   form.set('phone', phone)
   form.set('clientAddress.addressRoad', clientAddress.addressRoad)
+  expect(form.canSave).toBe(true)
   expect(await form.save()).toBe(true)
   const { addressRoad } = clientAddress
   expect(await stored()).toMatchObject({ phone, clientAddress: { addressRoad } })

@@ -106,7 +106,7 @@ export class Form<M extends Model<any>> implements Editable {
   private base: M['attributes']
   #mark?: string | null
   /** The last save, if its answer was lost and nobody knows whether it arrived. */
-  #lost: { copy: M; options: SyncOptions } | null = null
+  private lost: { copy: M; options: SyncOptions } | null = null
   readonly #shown = createAtom(
     'form',
     () => this.#guard(),
@@ -120,10 +120,11 @@ export class Form<M extends Model<any>> implements Editable {
   ) {
     this.draft = this.#copyOf(record)
     this.base = this.draft.toJSON()
-    makeObservable<this, 'hasTried' | 'base' | 'unsaved'>(this, {
+    makeObservable<this, 'hasTried' | 'base' | 'lost' | 'unsaved'>(this, {
       isSaving: observableRef,
       hasTried: observableRef,
       base: observableRef,
+      lost: observableRef,
       // Compared by value, so that typing a letter redraws only its own field.
       problems: computedStruct,
       missing: computedStruct,
@@ -143,6 +144,11 @@ export class Form<M extends Model<any>> implements Editable {
 
   private get unsaved(): string[] {
     return [...new Set([...changedPaths(this.base, this.draft.toJSON()), ...this.unread.keys()])]
+  }
+
+  /** Whether there is anything to save. A change without an answer may be stored, even if the user has taken it back since. */
+  get canSave() {
+    return this.hasChanges || this.lost !== null
   }
 
   isChanged(path: string) {
@@ -298,7 +304,7 @@ export class Form<M extends Model<any>> implements Editable {
       if (this.isHeldUp) return false
       await this.#repeatLost()
       const isKnown = this.options.isKnown || !this.draft.isNew()
-      if (isKnown) return !(this.unsaved.length || this.#lost) || (await this.#sendOverPresent())
+      if (isKnown) return !(this.unsaved.length || this.lost) || (await this.#sendOverPresent())
       await this.#send(this.#copyOf(this.draft), {})
       return true
     } catch (error) {
@@ -314,13 +320,13 @@ export class Form<M extends Model<any>> implements Editable {
    * out. The user may have corrected an address for an invitation, or a date from which visits lose their carers.
    */
   async #repeatLost() {
-    if (!this.#lost) return
-    const { copy, options } = this.#lost
+    if (!this.lost) return
+    const { copy, options } = this.lost
     // Another back end would carry it out twice, and undo what colleagues have saved since.
     if (!isPropertyEnabled(EPropertyKnowsContract)) return
     await this.#send(this.#copyOf(copy), { ...options, over: noState }).catch((error: unknown) => {
       // A refusal means that the first attempt hadn't arrived, and the user's current input may be valid.
-      if (this.#lost || !(error instanceof RequestError)) throw error
+      if (this.lost || !(error instanceof RequestError)) throw error
     })
   }
 
@@ -375,8 +381,8 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** The state that the user's changes are based on. What has arrived of a save without an answer is part of it. */
   baseUnder(theirs: M['attributes']): M['attributes'] {
-    if (!this.#lost) return this.base
-    const lost = this.#lost.copy.toJSON()
+    if (!this.lost) return this.base
+    const lost = this.lost.copy.toJSON()
     const arrived = changedPaths(this.base, lost).filter((path) =>
       compareStructural(readPath(lost, path), readPath(theirs, path)),
     )
@@ -398,12 +404,12 @@ export class Form<M extends Model<any>> implements Editable {
     try {
       await (this.options.send ? this.options.send(copy, options) : copy.save(null, options))
     } catch (error) {
-      this.#lost = isUnclear(error) ? { copy: before, options } : null
+      runInAction(() => (this.lost = isUnclear(error) ? { copy: before, options } : null))
       throw error
     }
-    this.#lost = null
     const stored = copy.toJSON() as M['attributes']
     runInAction(() => {
+      this.lost = null
       // Keep what the user typed during the save.
       const { merged } = mergeChanges(sent, this.draft.toJSON() as M['attributes'], stored)
       this.base = stored
@@ -449,7 +455,7 @@ export class Form<M extends Model<any>> implements Editable {
   #release() {
     this.#stopGuarding()
     this.markClean()
-    if (!this.#lost) return
+    if (!this.lost) return
     if (!this.draft.isNew()) this.#showStored().catch(() => undefined)
     // The screen behind can refresh only once this form is gone.
     else queueMicrotask(() => vent.fire('request:unclear'))

@@ -152,7 +152,7 @@ const LoadedEditor = observer(function LoadedEditor({
 
   const changes = form.changes
   const isBusy = [release, remove, duplicate, uncancel].some(({ isRunning }) => isRunning)
-  const canSave = form.get('client_id') != null && (editing.isNewVisit || changes.length > 0)
+  const canSave = form.get('client_id') != null && (editing.isNewVisit || form.canSave)
   const isInSeries = visit.getRecurrence()?.id != null
   const mark = (ofSeries: boolean) =>
     !editing.isNewVisit && changes.some((path) => isOfSeries(path) === ofSeries) && <ChangeDot />
