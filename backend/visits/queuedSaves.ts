@@ -190,12 +190,13 @@ const tellsOfWork = ({ around }: Visits, before: Visit, { copy, change }: Save) 
   tellsPresence(change) &&
   around.people.isCarer(idFrom(copy.nurse_id))
 
-/** Whether a carer cancels a visit that the office has moved or given to colleagues since. */
-const isLateCancellation = (before: Visit, { copy, change, author, writer }: Save) =>
+/** Whether a carer cancels a visit that the office has moved or given to colleagues since, or that a colleague has begun. */
+const isLateCancellation = (before: Visit, { copy, change, carerId, author, writer }: Save) =>
   change.sent.status === 'CANCELLED' &&
   before.status !== 'CANCELLED' &&
   author.role === 'ROLE_CARER' &&
   (isMovedSince(before, copy, writer.now) ||
+    (isBegun(before) && !isReporter(before, carerId)) ||
     (before.nurse_id !== null && !carersOf(before).includes(author.id)))
 
 /** Leaves the visit planned, since the client may need it. The office is told of the cancellation and can decide. */

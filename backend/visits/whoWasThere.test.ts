@@ -351,16 +351,24 @@ test('a visit that was started, cancelled and given to a colleague has no start 
 })
 
 test.each(['STARTED', 'OK'] as const)(
-  'a visit that its main carer has reported as %s is not cancelled by an additional carer',
+  'a visit that its main carer has reported as %s is not cancelled by an additional carer, but the office is told why',
   async (status) => {
-    const { as, ids, plan } = organisation
+    const { as, backend, ids, plan } = organisation
+    const told: unknown[] = []
+    backend.visits.onSaved(({ lateCancellation }) => told.push(lateCancellation?.cancellationReason))
     const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
     await give(old, 'declan', 'maeve')
     await as('declan').put(`visits/${old.id}`, says(await seen(old), { status, actualStartTime: 5 }))
     const { revisionTimestamp } = await seen(old)
-    const cancelled = { ...says(old, { status: 'CANCELLED', notify: true }), revisionTimestamp }
-    await as('maeve').put(`visits/${old.id}`, cancelled)
-    expect(await seen(old)).toMatchObject({ status, nurse_id: ids.declan, actualStartTime: 5 })
+    const cancellation = {
+      cancellationReason: 'CANCELLED_BY_OTHERS',
+      cancellationNotes: 'Her son has called',
+    }
+    const cancelled = { status: 'CANCELLED', notify: true, cancellation } as Partial<VisitRecord>
+    await as('maeve').put(`visits/${old.id}`, { ...says(old, cancelled), revisionTimestamp })
+    const left = { status, nurse_id: ids.declan, actualStartTime: 5, notes: 'Her son has called' }
+    expect(await seen(old)).toMatchObject(left)
+    expect(told.at(-1)).toBe('CANCELLED_BY_OTHERS')
   },
 )
 
