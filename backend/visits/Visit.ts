@@ -109,7 +109,7 @@ export const isTask = (visit: Visit) => visit.taskType.type === 'CARER_TASK'
 export const carersOf = (visit: Visit) =>
   visit.nurse_id === null ? [] : [visit.nurse_id, ...visit.additionalUsers]
 
-/** What the additional carers report. The record also keeps, as deleted, what those reported who were taken off. */
+/** What the additional carers report. The activities of carers who were taken off stay in the record, as deleted. */
 export const activitiesOf = (visit: Visit) =>
   visit.additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
 
