@@ -3,7 +3,7 @@ import { setCrashReporter } from '../platform/crashReports'
 import { ApiUrls } from './ApiUrls'
 import { setClock } from './clock'
 import { pageEvents, vent } from './events'
-import { request, RequestError, type RequestOptions } from './http'
+import { request, RequestError, requestList, type RequestOptions } from './http'
 import { renewSessionMark } from './session'
 import { vl } from './vl'
 
@@ -238,10 +238,12 @@ test.each<[string, () => Response | Promise<Response>, RequestOptions, boolean, 
 
 test('a list that comes as null becomes an empty one, and other fields stay null', async () => {
   answer = () => json([{ given: [{ errors: null, notes: null }] }])
-  const options = { lists: ['', 'errors'] }
-  expect((await request('record', options)).data).toEqual([{ given: [{ errors: [], notes: null }] }])
+  const options = { lists: ['errors'] }
+  expect(await requestList('records', options)).toEqual([{ given: [{ errors: [], notes: null }] }])
   answer = () => json(null)
-  expect((await request('record', options)).data).toEqual([])
+  expect(await requestList('records')).toEqual([])
+  answer = () => json({})
+  await expect(requestList('records')).rejects.toThrow('not a list')
 })
 
 test('without network nothing has been sent', async () => {

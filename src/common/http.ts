@@ -238,6 +238,13 @@ export async function request<T = unknown>(path: string, options: RequestOptions
   }
 }
 
+/** For an answer that is a list. Some back ends send null for an empty one. */
+export async function requestList<T>(path: string, options: RequestOptions = {}): Promise<T[]> {
+  const { data } = await request<T[]>(path, { ...options, lists: ['', ...(options.lists ?? [])] })
+  if (!Array.isArray(data)) throw new TypeError('The answer is not a list')
+  return data
+}
+
 function read(
   content: string | Blob,
   expect: RequestOptions['expect'],

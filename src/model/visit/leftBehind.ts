@@ -1,6 +1,6 @@
 import { now } from '../../common/clock'
 import { getDayAfter } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import { EVisitStatusNotStarted, EVisitTypeCarerTask, isStartedStatus } from './constants'
 import type { VisitRecord } from './VisitRecord'
 
@@ -21,12 +21,12 @@ interface LeftBehind {
 async function read(path: string, from: number, isMet: (visit: VisitRecord) => boolean): Promise<LeftBehind> {
   const since = Math.min(Number(getDayAfter(now(), -lookBack)), from)
   const to = Number(getDayAfter(now(), lookAhead))
-  const { data } = await request<VisitRecord[]>(`${path}/${since}/${to}?includeServiceValues=false`)
-  const open = data.filter(({ status, nurse_id }) => status === EVisitStatusNotStarted && nurse_id !== null)
+  const visits = await requestList<VisitRecord>(`${path}/${since}/${to}?includeServiceValues=false`)
+  const open = visits.filter(({ status, nurse_id }) => status === EVisitStatusNotStarted && nurse_id !== null)
   return {
     allocated: open.filter(isMet),
     staying: open.filter((visit) => !isMet(visit) && visit.plannedEndTime! > now()),
-    begun: data.filter(({ status }) => isStartedStatus(status)),
+    begun: visits.filter(({ status }) => isStartedStatus(status)),
   }
 }
 

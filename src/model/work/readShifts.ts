@@ -1,17 +1,17 @@
 import { now } from '../../common/clock'
 import { getDayAfter, getMonthStart } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import { InterruptionCollection } from '../interruption/InterruptionCollection'
 import { getWorkedTime } from './getWorkedTime'
 import type { ListedShiftRecord, WorkShiftRecord } from './WorkRecord'
 
 /** A carer's work shifts, reported or not. */
 export async function readShifts(nurseId: number, start: Date, end: Date): Promise<ListedShiftRecord[]> {
-  const [{ data }, absences] = await Promise.all([
-    request<WorkShiftRecord[]>(`workshifts/range/${nurseId}/${Number(start)}/${Number(end)}`),
+  const [shifts, absences] = await Promise.all([
+    requestList<WorkShiftRecord>(`workshifts/range/${nurseId}/${Number(start)}/${Number(end)}`),
     new InterruptionCollection([], { nurseId }).fetch(),
   ])
-  return data.map((shift) => {
+  return shifts.map((shift) => {
     const { plannedStartTime: slotStartTime, plannedEndTime: slotEndTime } = shift
     return { ...shift, isAbsent: !getWorkedTime([{ slotStartTime, slotEndTime }], absences.toJSON()) }
   })

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { ApiUrls } from '../../common/ApiUrls'
 import { getDateString } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import { getAssessmentDay, type SentAssessment } from '../../model/client/RiskAssessment'
@@ -23,10 +23,10 @@ export const RiskAssessmentMobile = observer(function RiskAssessmentMobile({
   isBelowForm,
 }: RiskAssessmentProps) {
   const assessment = useFresh(client.id!, async () => {
-    const { data } = await request<SentAssessment[]>(
+    const [latest = null] = await requestList<SentAssessment>(
       `${ApiUrls.MANAGER_API_CLIENTS}/${client.id}/risk-assessments`,
     )
-    return data[0] ?? null
+    return latest
   })
   return (
     <Loadable

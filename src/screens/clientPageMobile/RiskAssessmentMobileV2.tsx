@@ -2,7 +2,7 @@ import { IconAlertTriangleFilled } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { ApiUrls } from '../../common/ApiUrls'
 import { getDateString, getDateTimeString } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import { t } from '../../common/texts'
 import type { Client } from '../../model/client/Client'
 import type { Hazard, RiskAssessmentForm } from '../../model/client/RiskAssessmentForm'
@@ -22,7 +22,7 @@ export const RiskAssessmentMobileV2 = observer(function RiskAssessmentMobileV2({
 }) {
   const form = useFresh(client.id!, async () => {
     const address = `${ApiUrls.getMobileApiRoot()}/risk-assessment/v2/client/${client.id}?state=ACTIVE`
-    return (await request<RiskAssessmentForm[]>(address)).data[0] ?? null
+    return (await requestList<RiskAssessmentForm>(address))[0] ?? null
   })
   return (
     <Loadable

@@ -1,6 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx'
 import type { Instant } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import type { Collection, Values } from '../../model/Collection'
 import type { Model } from '../../model/Model'
 
@@ -75,12 +75,7 @@ export class PagedSource<M extends Model<any> = Model<any>> {
     const address = this.list.url()
     this.list.options.endTime = reached
     const fields = new URLSearchParams(Object.entries(query).map(([name, value]) => [name, String(value)]))
-    const { data } = await request<(Values<M> & { id: number })[]>(
-      `${address}${address.includes('?') ? '&' : '?'}${fields}`,
-      { lists: [''] },
-    )
-    if (!Array.isArray(data)) throw new TypeError('A page of the diary holds no list')
-    return data
+    return requestList<Values<M> & { id: number }>(`${address}${address.includes('?') ? '&' : '?'}${fields}`)
   }
 
   async delete(record: M) {

@@ -6,7 +6,7 @@ import { ApiUrls } from '../../common/ApiUrls'
 import { now } from '../../common/clock'
 import { saveCsv } from '../../common/csv'
 import { getModelDateString } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import { t } from '../../common/texts'
 import { Client } from '../../model/client/Client'
 import { Nurse } from '../../model/user/Nurse'
@@ -24,13 +24,13 @@ declare module '../../common/screenProps' {
 async function loadPeople(kind: PeopleKind, withFormer: boolean) {
   await loadNames()
   if (kind === 'clients') {
-    const { data } = await request<object[]>(ApiUrls.API_V1_EXPORT_CLIENT_CSV)
-    return data
+    const clients = await requestList<object>(ApiUrls.API_V1_EXPORT_CLIENT_CSV)
+    return clients
       .map((values) => new Client(values))
       .filter((client) => withFormer || !client.hasServiceEnded())
   }
-  const { data } = await request<object[]>(ApiUrls.API_V1_EXPORT_NURSE_CSV)
-  return data.map((values) => new Nurse(values)).filter((carer) => withFormer || carer.isEnabled())
+  const carers = await requestList<object>(ApiUrls.API_V1_EXPORT_NURSE_CSV)
+  return carers.map((values) => new Nurse(values)).filter((carer) => withFormer || carer.isEnabled())
 }
 
 /** Exports files for other systems. */

@@ -6,7 +6,7 @@ import { ApiUrls } from '../../common/ApiUrls'
 import { now } from '../../common/clock'
 import { saveCsv } from '../../common/csv'
 import { getDateEnd, getDayAfter, getModelDateString, getMonthStart } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import { t } from '../../common/texts'
 import { loadSharedAnew } from '../../model/sharedData'
 import { isOpenShift } from '../../model/work/isOpenShift'
@@ -34,8 +34,8 @@ const VelhoExport = observer(function VelhoExport() {
   const download = useAction(async () => {
     setCounts(null)
     const days = [getModelDateString(range.start), getModelDateString(getDayAfter(range.end, 1))]
-    const [{ data: shifts }, carers] = await Promise.all([
-      request<ListedShiftRecord[]>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${days.join('/')}`),
+    const [shifts, carers] = await Promise.all([
+      requestList<ListedShiftRecord>(`${ApiUrls.API_V2_WORK_SHIFTS_BETWEEN_DATES}/${days.join('/')}`),
       loadSharedAnew('nurseCollection'),
     ])
     const reported = shifts.filter(({ status }) => status === 'OK')

@@ -38,3 +38,9 @@ it('names exactly the visits that the back end then releases', async () => {
   expect(ofCarer.begun).toHaveLength(1)
   expect(carerAfter).toContain(ofCarer.begun[0]!.id)
 })
+
+it('lets a carer leave whose visits a back end sends as null, because there are none', async () => {
+  const office = await openOffice('manager')
+  office.network = () => Promise.resolve(new Response('null'))
+  expect(await getVisitsOfLeavingCarer(21)).toEqual({ allocated: [], staying: [], begun: [] })
+})

@@ -1,6 +1,6 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { getModelDateAfter } from '../../common/dates'
-import { request, type RequestOptions } from '../../common/http'
+import { request, requestList, type RequestOptions } from '../../common/http'
 import type {
   AbsenceRow,
   HeldCertifications,
@@ -20,14 +20,17 @@ export interface Days {
 
 type Query = Record<string, string | number | boolean | null | undefined>
 
-async function ask<T>(address: string, query: Query = {}, options?: RequestOptions) {
+function withQuery(address: string, query: Query) {
   const given = Object.entries(query).filter(([, value]) => value != null)
   const text = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
-  return (await request<T>(text ? `${address}?${text}` : address, options)).data
+  return text ? `${address}?${text}` : address
 }
 
-const askForList = <Row>(address: string, query?: Query) =>
-  ask<Row[]>(address, query, { lists: ['', 'certifications'] })
+const ask = async <T>(address: string, query: Query, options: RequestOptions) =>
+  (await request<T>(withQuery(address, query), options)).data
+
+const askForList = <Row>(address: string, query: Query = {}) =>
+  requestList<Row>(withQuery(address, query), { lists: ['certifications'] })
 
 const rangeOf = ({ startDate, endDate }: Days) => `${startDate}/${getModelDateAfter(endDate, 1)}`
 

@@ -14,7 +14,7 @@ import {
   getShortTimeString,
   onCompanyClock,
 } from '../../common/dates'
-import { request } from '../../common/http'
+import { requestList } from '../../common/http'
 import { wholeNumber } from '../../common/properties'
 import type { ScreenProps } from '../../common/screenProps'
 import { t } from '../../common/texts'
@@ -41,14 +41,14 @@ async function loadSheets(date: number, teamId: number | null, nurseId: number |
   const filters = [teamId !== null && `teamId=${teamId}`, nurseId !== null && `nurseId=${nurseId}`]
   const days = [getModelDateString(date), getModelDateString(getDayAfter(date, 1))]
   const address = `${ApiUrls.API_V2_REPORT_ROSTER}/${days.join('/')}`
-  const [{ data }, carers] = await Promise.all([
-    request<RosterVisitRecord[]>(`${address}?${filters.filter(Boolean).join('&')}`),
+  const [visits, carers] = await Promise.all([
+    requestList<RosterVisitRecord>(`${address}?${filters.filter(Boolean).join('&')}`),
     loadShared('nurseCollection'),
     loadShared('serviceCollection'),
     // Paper doesn't update, so door codes and absences must be current.
     loadSharedAnew('clientCollection'),
   ])
-  return makeSheets(data, carers)
+  return makeSheets(visits, carers)
 }
 
 /** The visits of a day on paper, with a sheet for each carer. It prints itself once it has loaded. */

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { ApiUrls } from '../../../common/ApiUrls'
 import { getDateString, getModelDateString } from '../../../common/dates'
-import { request } from '../../../common/http'
+import { requestList } from '../../../common/http'
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
@@ -36,9 +36,9 @@ export const RiskAssessment = observer(function RiskAssessment({ client }: { cli
   const loaded = useLoaded(clientId, async () => {
     const [assessment, types] = await Promise.all([
       new Assessment({}, { clientId }).fetch(),
-      request<RiskTypeRecord[]>(ApiUrls.MANAGER_API_RISK_TYPES),
+      requestList<RiskTypeRecord>(ApiUrls.MANAGER_API_RISK_TYPES),
     ])
-    return { assessment, types: types.data }
+    return { assessment, types }
   })
   return (
     <Loadable of={loaded}>

@@ -4,7 +4,7 @@ import { ApiUrls } from '../../../common/ApiUrls'
 import { now } from '../../../common/clock'
 import { compareCodes } from '../../../common/compareTexts'
 import { getMonthEnd, getMonthStart } from '../../../common/dates'
-import { request } from '../../../common/http'
+import { request, requestList } from '../../../common/http'
 import { hashHistory } from '../../../common/navigation/HashHistory'
 import { parseQueryString } from '../../../common/navigation/patterns'
 import { t } from '../../../common/texts'
@@ -43,7 +43,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   }, [isLoaded])
   const codes = useLoaded('codes', async () => {
     const address = `${ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES}?includeDeleted=true`
-    return (await request<ReasonCodeRecord[]>(address)).data
+    return requestList<ReasonCodeRecord>(address)
   })
   // Names the people who gave the medicines.
   const users = useShared('userCollection')

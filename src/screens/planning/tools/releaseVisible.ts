@@ -1,5 +1,5 @@
 import { ApiUrls } from '../../../common/ApiUrls'
-import { request } from '../../../common/http'
+import { requestList } from '../../../common/http'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import type { Board } from '../Board'
 import { getOpenDays } from './openDays'
@@ -31,11 +31,11 @@ export async function releaseVisible(board: Board, agreed: readonly number[] = g
   // unfilled one.
   await board.reload()
   try {
-    const { data } = await request<VisitRecord[]>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
+    const released = await requestList<VisitRecord>(`${ApiUrls.API_V2_VISITS}/releaseVisits`, {
       method: 'PUT',
       json: getReleasable(board).filter((id) => agreed.includes(id)),
     })
-    board.take(data)
+    board.take(released)
   } catch (error) {
     // Somebody has begun one of these visits, or only the answer was lost.
     void board.reload()

@@ -5,7 +5,7 @@ import { useState } from 'react'
 import { ApiUrls } from '../../../common/ApiUrls'
 import { compareTexts } from '../../../common/compareTexts'
 import { isNotThere } from '../../../common/errors'
-import { request } from '../../../common/http'
+import { request, requestList } from '../../../common/http'
 import { isAdministrator } from '../../../common/signedIn'
 import { t } from '../../../common/texts'
 import type { RiskTypeRecord } from '../../../model/client/RiskAssessment'
@@ -20,8 +20,8 @@ const addressOf = ({ _id }: RiskTypeRecord) => `${ApiUrls.MANAGER_API_RISK_TYPES
 /** The risks that can be chosen for clients. */
 export const RiskTypes = observer(function RiskTypes() {
   const types = useLoaded('types', async () => {
-    const { data } = await request<RiskTypeRecord[]>(ApiUrls.MANAGER_API_RISK_TYPES)
-    return data.toSorted((one, other) => compareTexts(one.name, other.name))
+    const found = await requestList<RiskTypeRecord>(ApiUrls.MANAGER_API_RISK_TYPES)
+    return found.toSorted((one, other) => compareTexts(one.name, other.name))
   })
   const [edited, setEdited] = useState<RiskTypeRecord | 'new' | null>(null)
   const mayChange = isAdministrator()
