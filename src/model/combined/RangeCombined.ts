@@ -30,8 +30,8 @@ abstract class RangeCombined extends Model<CombinedAnswer> {
 
   protected abstract kind(): string
 
-  protected override lists() {
-    return ['data']
+  protected override defaults(): CombinedAnswer {
+    return { generatedAt: 0, data: [] }
   }
 
   override url() {
