@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { Client } from './client/Client'
+import { OstovoimaSisaltoCollection } from './client/Ostovoima'
 import { VolumeRangeCombined } from './combined/RangeCombined'
 import { MedicineCollection } from './medicine/Medicine'
 import type { Model } from './Model'
@@ -65,4 +66,9 @@ test('a deletion that the back end answers without a body removes the record fro
   const visits = new VisitCollection([{ id: 2 }])
   await visits.at(0)!.destroyV2({ wait: true })
   expect([medicines.length, visits.length]).toEqual([0, 0])
+})
+
+test('shows no service vouchers when a back end sends null for none', async () => {
+  vi.stubGlobal('fetch', async () => new Response('{"ostovoimas":null}'))
+  expect(await new OstovoimaSisaltoCollection({ clientId: 1 }).fetch()).toHaveLength(0)
 })

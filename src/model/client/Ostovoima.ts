@@ -56,8 +56,8 @@ export class OstovoimaSisaltoCollection extends Collection<Ostovoima> {
     return voucher.get('id')
   }
 
-  override parse(answer: unknown) {
-    return ((answer as VoucherAnswer | null)?.ostovoimas ?? answer) as Partial<OstovoimaRecord>[]
+  override parse(answer: Partial<OstovoimaRecord>[] | { ostovoimas: Partial<OstovoimaRecord>[] }) {
+    return 'ostovoimas' in answer ? answer.ostovoimas : answer
   }
 
   /** Attaches the vouchers with that number to the client. Returns false if the voucher system has none. */
