@@ -22,7 +22,7 @@ export function setUserData() {
   enableCrashReports(true)
 }
 
-/** Who uses the app, for usage reports. They need no names of people. */
+/** The user and the organisation, for usage reports. These need no names of people. */
 export function getUserAndCustomer() {
   const settings = tenantSettings()
   return {
