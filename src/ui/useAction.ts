@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { trackFailedAction } from '../common/errorReports'
 import { saveErrorLines } from '../common/errors'
 import { showLateFailure } from './toasts'
+import { useIsShown } from './useIsShown'
 
 /**
  * Runs a button's action, one press at a time. `run` returns whether the action is done. If it fails, `failure` has a
@@ -10,11 +11,7 @@ import { showLateFailure } from './toasts'
  */
 export function useAction(act: () => unknown) {
   const isRunning = useRef(false)
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => void (isShown.current = false)
-  }, [])
+  const isShown = useIsShown()
   const [state, setState] = useState({ isRunning: false, failure: [] as string[] })
 
   async function run() {

@@ -1,13 +1,14 @@
 import { Avatar, Button, Text } from '@mantine/core'
 import { IconCamera, IconPhoto } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { connection } from '../../../common/connection'
 import { t } from '../../../common/texts'
 import type { ServiceValue } from '../../../model/service/ServiceValue'
 import { messageOf, UnreadablePicture } from '../../../platform/camera'
 import { AlertArea } from '../../../ui/AlertArea'
 import { showError } from '../../../ui/toasts'
+import { useIsShown } from '../../../ui/useIsShown'
 import { usePicture } from '../../../ui/usePicture'
 import { capturePhoto } from '../photos/Camera'
 import { PhotoUpload } from '../photos/PhotoUpload'
@@ -29,9 +30,8 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
   useEffect(() => followSentPhotos(visit, id), [visit, id])
   // A carer who leaves the visit can't retry any more.
   useEffect(() => () => upload?.cancel(), [upload])
-  /** False if the carer leaves while the picture is still being prepared. */
-  const isOpen = useRef(true)
-  useEffect(() => () => void (isOpen.current = false), [])
+  // The carer may leave while the picture is still being prepared.
+  const isShown = useIsShown()
   // A value that isn't a number means that a photo could not be sent.
   const photos = visit.getServiceValuesForElementId(id).filter((value) => value.getIntValue() !== null)
   const name = element.getLocalizedName() ?? ''
@@ -43,7 +43,7 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
       if (!photo) return
       const next = new PhotoUpload(photo, visit.id!, id)
       const sending = next.send()
-      if (isOpen.current) setUpload(next)
+      if (isShown.current) setUpload(next)
       else next.cancel()
       await sending
     } catch (error) {
@@ -51,7 +51,7 @@ export const ServiceElementRow_Image = observer(function ServiceElementRow_Image
         error instanceof UnreadablePicture
           ? t('visits.photo not readable')
           : t('visits.capture failed', { msg: messageOf(error) })
-      if (isOpen.current) setFailure(text)
+      if (isShown.current) setFailure(text)
       else showError(text)
     }
   }
