@@ -1,14 +1,16 @@
 import type { MouseEvent } from 'react'
 
-const buttonOf = ({ target }: MouseEvent) => (target as Element).closest('button')
+/** The button or tick under the pointer. */
+const buttonOf = ({ target }: MouseEvent) =>
+  (target as Element).closest<HTMLElement>('button, label[for], [type=checkbox], [type=radio]')
 
-/** The button that was last pressed. */
+/** What was last pressed. */
 let pressed: HTMLElement | null = null
 
 /**
- * Props for the element around the buttons below a field. Leaving the field can add or remove a message, which moves
- * the buttons. So a pressed button gets the focus only with the click: otherwise it would move away under the pointer,
- * and nothing would happen.
+ * Props for the element around the buttons and ticks below a field. Leaving the field can add or remove a message, which
+ * moves them. So what is pressed gets the focus only when the mouse button is up: otherwise it would move away under the
+ * pointer, and nothing would happen.
  */
 export const steadyButtons = {
   onMouseDown(event: MouseEvent) {
@@ -17,6 +19,5 @@ export const steadyButtons = {
     pressed = buttonOf(event)
     if (pressed) event.preventDefault()
   },
-  // Enter in a field clicks Save too, with a `detail` of 0, and the focus stays in the field.
-  onClickCapture: (event: MouseEvent) => event.detail > 0 && buttonOf(event) === pressed && pressed?.focus(),
+  onMouseUp: (event: MouseEvent) => buttonOf(event) === pressed && pressed?.focus(),
 }

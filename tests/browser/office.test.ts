@@ -272,6 +272,15 @@ test('the day chosen for the review of a care plan survives "Cancel"', async ({
   await expect(office.getByText('Review due: 1 May 2027')).toBeVisible()
 })
 
+test('a click on a tick counts although a message moves it', async ({ office, organisation: { root } }) => {
+  await open(office, root, 'people/carers/28/view')
+  // Leaving the empty field shows a message.
+  await office.getByLabel('Username').fill('')
+  const active = office.getByRole('checkbox', { name: 'Active' })
+  await active.click()
+  await expect(active).not.toBeChecked()
+})
+
 test('people whom a colleague has just added are found by name in reports, for a new visit and on the board', async ({
   office,
   organisation: { root, ask },
