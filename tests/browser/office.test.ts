@@ -281,6 +281,17 @@ test('a click on a tick counts although a message moves it', async ({ office, or
   await expect(active).not.toBeChecked()
 })
 
+test('Enter saves a mobile number with its country code, as a click on Save does', async ({
+  office,
+  organisation: { root, ask },
+}) => {
+  await open(office, root, 'people/carers/28/view')
+  await office.getByLabel('Mobile phone').fill('087 123 4567')
+  await office.keyboard.press('Enter')
+  await expect(office.getByText('Save successful')).toBeVisible()
+  expect((await ask('GET', 'nurses/28')).phonenumbers.phoneMobile).toBe('+353871234567')
+})
+
 test('people whom a colleague has just added are found by name in reports, for a new visit and on the board', async ({
   office,
   organisation: { root, ask },

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type FormEvent, type ReactNode } from 'react'
 import { AlertArea } from '../../ui/AlertArea'
 import { t } from '../../common/texts'
+import { leaveField } from '../../ui/leaveField'
 import { steadyButtons } from '../../ui/steadyButtons'
 import { makeUnreadTexts, UnreadTextsContext } from '../../ui/unreadTexts'
 import { useAction } from '../../ui/useAction'
@@ -42,7 +43,7 @@ export const ActionPanel = observer(function ActionPanel({
   }
 
   return (
-    <form noValidate className={classes.panel} onSubmit={submit}>
+    <form noValidate className={classes.panel} onSubmitCapture={leaveField} onSubmit={submit}>
       <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
       <AlertArea>{failure}</AlertArea>
       <div className={classes.buttons} {...steadyButtons}>

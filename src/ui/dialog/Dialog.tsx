@@ -9,6 +9,7 @@ import { AlertArea } from '../AlertArea'
 import type { Form } from '../form'
 // Not from the whole folder, which would make the phone's first screens load everything that forms need.
 import { ChangeCount, FormSummary } from '../form/FormSummary'
+import { leaveField } from '../leaveField'
 import { steadyButtons } from '../steadyButtons'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
@@ -138,7 +139,13 @@ export const Dialog = observer(function Dialog({
       onClose={() => void close()}
       closeOnClickOutside={closeOnClickOutside}
     >
-      <form ref={markFirstField} noValidate onSubmit={(event) => void submit(event)} {...steadyButtons}>
+      <form
+        ref={markFirstField}
+        noValidate
+        onSubmitCapture={leaveField}
+        onSubmit={(event) => void submit(event)}
+        {...steadyButtons}
+      >
         <div className={classes.content}>
           <UnreadTextsContext.Provider value={unread}>{children}</UnreadTextsContext.Provider>
         </div>

@@ -1,9 +1,9 @@
 import { Button, Modal, type ModalProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import { useLayoutEffect, useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
 import { t } from '../../common/texts'
 import { AlertArea } from '../AlertArea'
+import { leaveField } from '../leaveField'
 import { regions } from '../regions'
 import { ScreenBoundary } from '../ScreenBoundary'
 import classes from './Dialog.module.css'
@@ -11,13 +11,6 @@ import { useDialogPlace } from './openDialogs'
 
 /** The presses of Escape that have closed a dialog: each closes only one. */
 const handledPresses = new WeakSet<KeyboardEvent>()
-
-/** A typed date or number counts once its field loses the focus. Escape alone doesn't take the focus away. */
-function leaveField() {
-  const field = document.activeElement as HTMLElement | null
-  flushSync(() => field?.blur())
-  field?.focus({ preventScroll: true })
-}
 
 /** Moves a lost focus to the top dialog, or else to the screen: its element may have been deleted or closed. */
 export function catchFocus() {

@@ -4,6 +4,7 @@ import type { FormEvent, ReactNode } from 'react'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
 import { AlertArea } from '../AlertArea'
+import { leaveField } from '../leaveField'
 import { steadyButtons } from '../steadyButtons'
 import { UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
@@ -45,7 +46,13 @@ export const FormPage = observer(function FormPage({
 
   return (
     <UnreadTextsContext.Provider value={form.unread}>
-      <form noValidate className={classes.page} onSubmit={(event) => void submit(event)} {...steadyButtons}>
+      <form
+        noValidate
+        className={classes.page}
+        onSubmitCapture={leaveField}
+        onSubmit={(event) => void submit(event)}
+        {...steadyButtons}
+      >
         {children}
         <div className={classes.saveBar}>
           {failure.length > 0 && (
