@@ -474,6 +474,9 @@ test('a list selects the person found by the typed letters, and nobody once they
   const carer = await type('Carer for first visit', 'rathm', 'End')
   const read = office.locator(`#${await carer.getAttribute('aria-activedescendant')}`)
   await expect(read).toHaveText('Rathmorrow Declan')
+  // While the user picks an accent from the Mac's menu, Enter belongs to that menu.
+  await carer.dispatchEvent('keydown', { key: 'Enter', keyCode: 229 })
+  await expect(carer).toHaveValue('rathm')
   await carer.dispatchEvent('keydown', { key: 'Enter' })
   await expect(carer).toHaveValue('Rathmorrow Declan')
   await type('Carer for first visit', '', 'Enter')

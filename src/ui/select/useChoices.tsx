@@ -152,7 +152,9 @@ export function useChoices<C extends Choice>({
       },
       // On-screen keyboards send no `code`, which Mantine's own handling of these keys relies on.
       onKeyDown(event: KeyboardEvent) {
-        const { key } = event
+        const { key, keyCode } = event
+        // The key belongs to an open menu of accents, or to a text that is still being composed.
+        if (keyCode === 229) return
         if (key === 'ArrowDown' || key === 'ArrowUp') {
           event.preventDefault()
           const next =
