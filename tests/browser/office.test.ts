@@ -292,6 +292,18 @@ test('Enter saves a mobile number with its country code, as a click on Save does
   expect((await ask('GET', 'nurses/28')).phonenumbers.phoneMobile).toBe('+353871234567')
 })
 
+test("a text too long for the organisation's own field is refused, not cut off", async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/14/view')
+  const rules = office.getByLabel('House rules')
+  await rules.fill(`${'Ring twice. '.repeat(45)}Never let the dog out.`)
+  await office.getByRole('button', { name: 'Save' }).click()
+  await expect(rules).toHaveAccessibleDescription(/500/)
+  await expect(rules).toHaveValue(/Never let the dog out/)
+})
+
 test('people whom a colleague has just added are found by name in reports, for a new visit and on the board', async ({
   office,
   organisation: { root, ask },

@@ -11,7 +11,7 @@ import { ClientV2 } from '../../../model/client/ClientV2'
 import { getVisitsAfterService } from '../../../model/visit/leftBehind'
 import { Form } from '../../../ui/form'
 import { useAddressPlace } from '../../../ui/form/address'
-import { leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
+import { customLimits, leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
 import { Loadable } from '../../../ui/Loadable'
 import { showSuccess } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
@@ -85,6 +85,7 @@ const ClientEditor = observer(function ClientEditor({
           dateErrorContainer: endOfService,
           geocodes: 'clientAddress.latitude',
         },
+        longest: customLimits('clientCustom1Model'),
       }),
   )
   const place = useAddressPlace(form, 'clientAddress')

@@ -17,7 +17,7 @@ import { getVisitsOfLeavingCarer } from '../../../model/visit/leftBehind'
 import { countUnreportedShifts } from '../../../model/work/readShifts'
 import { Form } from '../../../ui/form'
 import { useAddressPlace } from '../../../ui/form/address'
-import { leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
+import { customLimits, leaveEditor, PictureButton, RecordEditor } from '../../../ui/form/editor'
 import { Loadable } from '../../../ui/Loadable'
 import { showSuccess, showWarning } from '../../../ui/toasts'
 import { useLoaded } from '../../../ui/useLoaded'
@@ -98,6 +98,7 @@ const NurseEditor = observer(function NurseEditor({ carer, firstTab }: { carer: 
       new Form(carer, {
         send,
         refusedFields: { 3001: 'username', 2026: 'password', 2017: 'password', 2018: 'password' },
+        longest: customLimits('nurseCustom1Model'),
       }),
   )
   const place = useAddressPlace(form, 'homeAddress')

@@ -25,7 +25,7 @@ interface Kinds {
     }
   }
   /** Text of several lines. */
-  lines: { value: string; more: { maxLength?: number } }
+  lines: { value: string; more: object }
   /** A new password or PIN. The browser doesn't fill in a saved one, and the stored one never shows. */
   secret: { value: string; more: { isNumeric?: boolean; hint?: string } }
   number: {
@@ -114,14 +114,20 @@ export function findField<T extends Pick<Tab<any>, 'sections'>>(tabs: readonly T
   return undefined
 }
 
-/** The organisation's custom fields for clients or carers. Each input has the label from the settings. */
-export function customFields<A>(definedIn: 'clientCustom1Model' | 'nurseCustom1Model') {
-  return getCustomFields(definedIn).flatMap(({ key, parts }) =>
-    parts.map((part) => {
-      const path = `custom1.${key}.${part}`
-      const look = part === 't1' ? { kind: 'lines', maxLength: 500 } : { kind: 'text', maxLength: 200 }
-      // The organisation defines the keys, so no type knows them.
-      return { ...look, path, label: tKey(path) } as unknown as Field<A>
-    }),
+type CustomFields = 'clientCustom1Model' | 'nurseCustom1Model'
+
+/** The maximum length of the texts in the organisation's custom fields, by path. */
+export const customLimits = (definedIn: CustomFields): Record<string, number> =>
+  Object.fromEntries(
+    getCustomFields(definedIn).flatMap(({ key, parts }) =>
+      parts.map((part) => [`custom1.${key}.${part}`, part === 't1' ? 500 : 200]),
+    ),
   )
-}
+
+/** The organisation's custom fields for clients or carers. Each input has the label from the settings. */
+export const customFields = <A>(definedIn: CustomFields) =>
+  Object.keys(customLimits(definedIn)).map((path) => {
+    const kind = path.endsWith('.t1') ? 'lines' : 'text'
+    // The organisation defines the keys, so no type knows them.
+    return { kind, path, label: tKey(path) } as unknown as Field<A>
+  })

@@ -27,8 +27,8 @@ export const kinds: { [K in Kind]: Draw<K> } = {
       <TextInput {...field} onBlur={leave} label={label} maxLength={maxLength} autoComplete={autoComplete} />
     )
   },
-  lines: (form, { path, label, maxLength }) => (
-    <Textarea {...form.text(path)} label={label} maxLength={maxLength} autosize minRows={2} maxRows={12} />
+  lines: (form, { path, label }) => (
+    <Textarea {...form.text(path)} label={label} autosize minRows={2} maxRows={12} />
   ),
   secret: (form, { path, ...field }) => <SecretField form={form} path={path} {...field} />,
   number: (form, { path, label, unit, decimals = 0, scale = 1 }) => {
