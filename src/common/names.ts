@@ -1,6 +1,5 @@
 import { isPropertyEnabled } from './properties'
 import { EPropertyRenderFirstnamesBeforeLastname } from './propertyNames'
-import { t } from './texts'
 
 type Name = string | null | undefined
 
@@ -29,25 +28,4 @@ export function getFirstAndLastNameFirstLetters({
   lastname?: Name
 }) {
   return firstnames && lastname ? firstnames[0]! + lastname[0]! : undefined
-}
-
-/** A person as returned by the people search. */
-export interface FoundPerson {
-  firstnames: string
-  lastname: string
-  phonenumbers?: { phoneMobile?: string | null } | null
-  /** "client" for clients, any other text for staff. */
-  _type?: string
-}
-
-/** How the people search shows a person, both in its results and once chosen. */
-export function getPersonLabel(person: FoundPerson, showMobile = false) {
-  const notes = [
-    showMobile && (person.phonenumbers?.phoneMobile || t('messages.no sms number')),
-    person._type && t(person._type === 'client' ? 'clients.client' : 'nurses.nurse'),
-  ]
-  return [
-    getFullName(person.firstnames, person.lastname),
-    ...notes.filter(Boolean).map((note) => `(${note})`),
-  ].join(' ')
 }

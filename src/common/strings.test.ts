@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { getFirstAndLastNameFirstLetters, getFullName, getPersonLabel } from './names'
+import { getFirstAndLastNameFirstLetters, getFullName } from './names'
 import {
   compareArrays,
   compareStringContainsNoCase,
@@ -129,12 +129,4 @@ test('names are in the order that the organisation has chosen', () => {
   expect(getFullName('Aino Maria', 'Virtanen')).toBe('Aino Maria Virtanen')
   expect(getFirstAndLastNameFirstLetters({ firstnames: 'aino', lastname: 'Virtanen' })).toBe('aV')
   expect(getFirstAndLastNameFirstLetters({ firstnames: '', lastname: 'Virtanen' })).toBeUndefined()
-})
-
-test('a person in the search results has a label with their role and, for text messages, their number', () => {
-  const person = { firstnames: 'Aino', lastname: 'Virtanen', _type: 'client' }
-  expect(getPersonLabel(person)).toBe('Virtanen Aino (Client)')
-  expect(getPersonLabel(person, true)).toBe('Virtanen Aino (no SMS number available) (Client)')
-  const carer = { ...person, _type: 'nurse', phonenumbers: { phoneMobile: '040 1' } }
-  expect(getPersonLabel(carer, true)).toBe('Virtanen Aino (040 1) (Carer)')
 })

@@ -4,14 +4,11 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { errorLines } from '../../common/errors'
 import { request } from '../../common/http'
-import { getPersonLabel, type FoundPerson } from '../../common/names'
 import { t } from '../../common/texts'
 import type { SearchAnswer } from '../../model/user/SearchAnswer'
 import { fieldMark } from '../fieldMark'
 import { useLoaded } from '../useLoaded'
-
-/** Clients and staff have separate ids, so an id identifies a person only together with `_type`. */
-export type Person = FoundPerson & { id: number }
+import { getPersonLabel, type Person } from './getPersonLabel'
 
 type Answer = Person[] | Partial<Record<keyof SearchAnswer, Person[]>>
 

@@ -1,3 +1,4 @@
 export { addWorkingTime } from './addWorkingTime'
-export { PeopleTokenInput, type Person } from './PeopleTokenInput'
+export { getPersonLabel, type Person } from './getPersonLabel'
+export { PeopleTokenInput } from './PeopleTokenInput'
 export { saveWorkingTime } from './saveWorkingTime'
