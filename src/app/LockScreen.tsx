@@ -3,7 +3,7 @@ import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useLayoutEffect, type ReactNode } from 'react'
 import { keepDoubleTap } from '../ui/doubleTap'
-import { Loadable } from '../ui/Loadable'
+import { Loadable, Spinner } from '../ui/Loadable'
 import { regions } from '../ui/regions'
 import { layers } from '../ui/theme/layers'
 import { useLoaded } from '../ui/useLoaded'
@@ -16,6 +16,8 @@ export function closeLockScreen() {
   runInAction(() => (regions.login = null))
 }
 export const openLockScreen = () => runInAction(() => (regions.login = <LockScreen />))
+/** Covers a page that is about to be replaced. */
+export const showSpinner = () => runInAction(() => (regions.login = <Spinner />))
 
 /** The sign-in on top of everything else. It covers the page at once, even while it loads. */
 const LockScreen = observer(function LockScreen() {

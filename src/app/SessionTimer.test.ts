@@ -1,9 +1,11 @@
+import { runInAction } from 'mobx'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { makePage } from './page.fixture'
 import { setClock } from '../common/clock'
 import { pageEvents } from '../common/events'
 import { vl } from '../common/vl'
 import { User } from '../model/user/User'
+import { regions } from '../ui/regions'
 import { SessionTimer } from './SessionTimer'
 
 const fired: string[] = []
@@ -25,6 +27,7 @@ beforeEach(() => {
   timer = new SessionTimer()
 })
 afterEach(() => {
+  runInAction(() => (regions.login = null))
   pageEvents.clear()
   setClock()
   vi.unstubAllGlobals()
@@ -109,9 +112,12 @@ test('a new company code, which clears local storage, is no sign-in of another t
   expect(fired).toEqual([])
 })
 
-test('reloads the page when another user has signed in in this browser', () => {
+test('covers and reloads the page when another user has signed in in this browser', () => {
   endIn(1_800_000)
   localStorage.setItem('user', '{"id":4}')
+  timer.tick()
+  expect(regions.login).not.toBeNull()
+  // A second reload would break off the first, and on a slow line none would ever end.
   timer.tick()
   expect(location.reload).toHaveBeenCalledOnce()
 })

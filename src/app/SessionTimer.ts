@@ -1,7 +1,6 @@
 import { observable, runInAction } from 'mobx'
 import { startTimer, stopTimer } from '../common/clock'
 import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
-import { dirtyState } from '../common/dirty'
 import { pageEvents } from '../common/events'
 import {
   ESessionStateLoggedIn,
@@ -14,6 +13,7 @@ import { getPersistentToken, tokenExpirationTimeMs } from '../common/tokens'
 import { vl } from '../common/vl'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
+import { reloadCovered } from './coveredPage'
 import { goToPhone, isPhoneSession } from './phoneSession'
 
 const period = TIME_SECOND
@@ -71,10 +71,7 @@ export class SessionTimer {
     this.#hasFollowedLogin = false
     if (sessionState() === ESessionStateLoggedOut) pageEvents.fire('logout')
     // Another user has signed in in another tab. Behind the lock screen, that happens in this tab too.
-    else if (isOthersSession() && !regions.login) {
-      dirtyState.drop()
-      location.reload()
-    }
+    else if (isOthersSession() && !regions.login) reloadCovered()
     // A phone with this hash is unlocked by its PIN, even without a session.
     else if (!localStorage.getItem('sessionHash')) this.#watchEnd()
   }

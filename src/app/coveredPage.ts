@@ -8,7 +8,7 @@ import { storage } from '../common/storage'
 import { vl } from '../common/vl'
 import { regions } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
-import { closeLockScreen, openLockScreen } from './LockScreen'
+import { closeLockScreen, openLockScreen, showSpinner } from './LockScreen'
 
 /** Whether a sign-in covers the office page. The phone's lock screen has its own rules. */
 export const isPageCovered = () => !vl.phoneApp && regions.login !== null
@@ -33,4 +33,11 @@ export function uncoverPage() {
   localStorage.setItem('sessionState', ESessionStateLoggedIn)
   runInAction(() => (vl.isInLoginPage = false))
   closeLockScreen()
+}
+
+/** Reloads the page for the user who has signed in in another tab. Until that arrives, the earlier user's records are covered. */
+export function reloadCovered() {
+  showSpinner()
+  dirtyState.drop()
+  location.reload()
 }
