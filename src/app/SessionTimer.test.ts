@@ -6,6 +6,7 @@ import { pageEvents } from '../common/events'
 import { vl } from '../common/vl'
 import { User } from '../model/user/User'
 import { regions } from '../ui/regions'
+import { coverPage } from './coveredPage'
 import { SessionTimer } from './SessionTimer'
 
 const fired: string[] = []
@@ -94,15 +95,21 @@ test('a closed warning stays closed in all tabs until the session has been exten
   expect([state(), other.warning.isOpen]).toEqual(['LOGGED_IN', false])
 })
 
-test('follows the sign-in and the sign-out of another tab', () => {
-  vl.isInLoginPage = true
-  timer.tick()
-  timer.tick()
-  expect(fired).toEqual(['login'])
-  vl.isInLoginPage = false
+test('follows the sign-out of another tab', () => {
   localStorage.setItem('sessionState', 'LOGGED_OUT')
   timer.tick()
-  expect(fired).toEqual(['login', 'logout'] as const)
+  expect(fired).toEqual(['logout'])
+})
+
+test.each([
+  [4, 'wait', []],
+  [3, 'are back', ['login']],
+])('after a sign-in of user %i in another tab, unsaved changes of user 3 %s', (id, _, events) => {
+  coverPage()
+  localStorage.setItem('user', JSON.stringify({ id }))
+  timer.tick()
+  expect(fired).toEqual(events)
+  expect(location.reload).not.toHaveBeenCalled()
 })
 
 test('a new company code, which clears local storage, is no sign-in of another tab', () => {

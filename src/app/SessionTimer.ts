@@ -31,7 +31,6 @@ export class SessionTimer {
   /** Whether the warning is open, and what it says. */
   readonly warning = observable({ isOpen: false, minutes: 0, seconds: 0 })
   #timer: unknown = null
-  #hasFollowedLogin = false
 
   start() {
     this.stop()
@@ -60,18 +59,16 @@ export class SessionTimer {
   tick() {
     // The user has signed in to the phone app in another tab.
     if (!vl.phoneApp && isPhoneSession()) return goToPhone()
-    if (vl.isInLoginPage) {
-      // On the phone, a new company code removes the state.
-      const state = sessionState() ?? ESessionStateLoggedOut
-      if (state === ESessionStateLoggedOut || this.#hasFollowedLogin) return
-      this.#hasFollowedLogin = true
-      pageEvents.fire('login')
-      return
+    const state = sessionState()
+    // On the phone, a new company code removes the state.
+    if (vl.isInLoginPage && (state ?? ESessionStateLoggedOut) === ESessionStateLoggedOut) return
+    if (state === ESessionStateLoggedOut) pageEvents.fire('logout')
+    // Another tab has signed in. What is behind a sign-in waits for its own user.
+    else if (regions.login) {
+      if (vl.isInLoginPage && !isOthersSession()) pageEvents.fire('login')
     }
-    this.#hasFollowedLogin = false
-    if (sessionState() === ESessionStateLoggedOut) pageEvents.fire('logout')
-    // Another user has signed in in another tab. Behind the lock screen, that happens in this tab too.
-    else if (isOthersSession() && !regions.login) reloadCovered()
+    // Only a new page asks for the PIN if another tab is locked.
+    else if (vl.isInLoginPage || isOthersSession()) reloadCovered()
     // A phone with this hash is unlocked by its PIN, even without a session.
     else if (!localStorage.getItem('sessionHash')) this.#watchEnd()
   }

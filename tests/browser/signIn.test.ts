@@ -11,6 +11,11 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   phone,
 }) => {
   const ownVisit = phone.getByText('Carrowmoyle Teresa')
+  const otherTab = await phone.context().newPage()
+  await otherTab.goto(phone.url())
+  await expect(otherTab.getByRole('button', { name: 'New user' })).toBeVisible()
+  // In a test, all tabs count as visible.
+  await otherTab.evaluate(() => document.dispatchEvent(new Event('pause')))
   await addUser(phone, 'carer1')
   await typePin(phone, '1111')
   await expect(phone.getByText('Username or PIN-code incorrect.')).toBeVisible()
@@ -29,6 +34,10 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   await phone.unroute(code)
   await phone.reload()
   await expect(changeUser).toBeVisible()
+  // Another tab, which has shown the sign-in since before, asks for the PIN too.
+  await otherTab.evaluate(() => document.dispatchEvent(new Event('resume')))
+  await expect(otherTab.getByRole('button', { name: 'Change user' })).toBeVisible()
+  await otherTab.close()
   // The office's page has no lock screen, so it leads back to the phone's.
   await phone.goto(new URL('/', phone.url()).href)
   await expect(changeUser).toBeVisible()
