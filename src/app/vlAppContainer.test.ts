@@ -189,15 +189,6 @@ test('a sign-in loads the code again if an attempt that began before it fails', 
   expect(app.opened).toEqual(['signIn', 'home'])
 })
 
-test('a tab that lacks the code to follow the sign-in of another tab does not end it', async () => {
-  const app = await start('', () => Promise.reject(new TypeError('No code')))
-  store(manager)
-  localStorage.setItem('sessionState', 'LOGGED_IN')
-  app.pageEvents.fire('login')
-  await app.settle()
-  expect(localStorage.getItem('token')).toBe('secret')
-})
-
 test('a sign-in that a reload has interrupted is completed on the new page', async () => {
   isForeign = true
   store({ id: 21, username: 'carer1' }, 'ROLE_CARER')

@@ -5,12 +5,7 @@ import { endSession } from '../common/endSession'
 import { pageEvents, reqres, vent } from '../common/events'
 import { hashHistory } from '../common/navigation/HashHistory'
 import { mayLeave } from '../common/navigation/leaving'
-import {
-  ESessionStateLoggedIn,
-  ESessionStateLoggedOut,
-  renewSessionMark,
-  sessionMark,
-} from '../common/session'
+import { ESessionStateLoggedOut, renewSessionMark, sessionMark } from '../common/session'
 import { storage } from '../common/storage'
 import { t } from '../common/texts'
 import { clearPersistentToken } from '../common/tokens'
@@ -127,8 +122,6 @@ export class VlAppContainer {
       trackError(error)
       // The sign-in continues on the new page.
       if (await isReloading()) return
-      // This page only follows a sign-in in another tab, whose session must not end.
-      if (vl.isInLoginPage && localStorage.getItem('sessionState') === ESessionStateLoggedIn) return
       // Show this after the sign-out, which clears all toasts.
       const stop = pageEvents.on('logout:complete', () => {
         stop()
