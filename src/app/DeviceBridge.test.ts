@@ -2,6 +2,7 @@ import { runInAction } from 'mobx'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { makePage } from './page.fixture'
 import { pageEvents, vent } from '../common/events'
+import { hashHistory } from '../common/navigation/HashHistory'
 import { vl } from '../common/vl'
 import { User } from '../model/user/User'
 import { regions } from '../ui/regions'
@@ -25,9 +26,8 @@ beforeEach(() => {
   for (const event of ['lockScreenActive', 'lockScreenRequestRejected'] as const)
     vent.on(`login:${event}`, () => heard.push(event))
   vent.on('global:focus', () => heard.push('focus'))
-  const bridge = new DeviceBridge()
-  bridge.start()
-  bridge.noteWhenLeft()
+  hashHistory.started = true
+  new DeviceBridge().start()
 })
 afterEach(() => {
   pageEvents.fire('logout:complete')

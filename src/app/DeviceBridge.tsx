@@ -44,6 +44,11 @@ export class DeviceBridge {
     reqres.setHandler('login:isLocked', () => regions.login !== null)
     vent.on('login:overrideLockScreen', () => (this.#lockScreenOverride = 2))
     vent.on('login:removeOverrideLockScreen', () => (this.#lockScreenOverride = 0))
+    pageEvents.on('global:blur', () => {
+      // A phone that was left a moment ago starts unlocked, so don't store the time of a locked one. Until the page has
+      // started, nobody knows whether it is locked.
+      if (hashHistory.started && !regions.login) localStorage.setItem('lastSuspendTime', String(now()))
+    })
     pageEvents.on('logout:complete', closeLockScreen)
     for (const event of ['keyup', 'touchstart', 'click']) {
       document.addEventListener(event, () => this.#restartInactivityTimer(), { capture: true, passive: true })
@@ -78,16 +83,6 @@ export class DeviceBridge {
     deviceEvents.on('pause', () => {
       vent.fire('global:blur')
       pageEvents.fire('global:blur')
-    })
-  }
-
-  /**
-   * Stores when the user leaves the app, since a phone that was left a moment ago starts unlocked. Call this only once the page
-   * has started: before that, nobody knows whether the phone was locked.
-   */
-  noteWhenLeft() {
-    pageEvents.on('global:blur', () => {
-      if (!regions.login) localStorage.setItem('lastSuspendTime', String(now()))
     })
   }
 

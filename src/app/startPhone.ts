@@ -44,6 +44,5 @@ export async function startPhone() {
   void followPhoneLanguage()
   deviceBridge.start()
   await startPage(signInScreens, () => import('./phoneApp'))
-  deviceBridge.noteWhenLeft()
   keepFiles()
 }
