@@ -9,7 +9,7 @@ import { buildFolder, installPackages } from './setup.mjs'
  * organisation, and the back end after a year. It never fails: read the figures after a change. Other work on the machine shows
  * in the slowest figures first.
  */
-installPackages()
+await installPackages()
 const { build } = await import('./build.mjs')
 const { findChromium } = await import('./chromium.mjs')
 const { chromium } = await import('@playwright/test')

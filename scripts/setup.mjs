@@ -1,4 +1,6 @@
-import { spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { once } from 'node:events'
 import {
   accessSync,
   constants,
@@ -8,10 +10,11 @@ import {
   readFileSync,
   rmSync,
   statSync,
+  utimesSync,
   writeFileSync,
 } from 'node:fs'
-import { createHash } from 'node:crypto'
 import { dirname, join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)))
@@ -52,66 +55,59 @@ const isAlive = (pid) => {
   }
 }
 
-const pause = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms)
+/** Whether the run that took this lock has ended without releasing it. Until then it renews the lock every second. */
+const isLeft = (lock) => statSync(lock, { throwIfNoEntry: false })?.mtimeMs < Date.now() - 10_000
 
-/** Whether the run that took this lock has ended without releasing it. */
-function isLeft(lock) {
-  try {
-    const owner = Number(readFileSync(join(lock, 'pid'), 'utf8'))
-    if (owner) return !isAlive(owner)
-  } catch {
-    // There is no such file.
-  }
-  // It hasn't written its process id yet, or it ended before it could.
-  return existsSync(lock) && Date.now() - statSync(lock).mtimeMs > 5000
+/** Installs with npm. After Ctrl-C, npm first removes what it has installed, so this run must not end before npm has. */
+async function runNpm() {
+  const isWindows = process.platform === 'win32'
+  let isInterrupted = false
+  const interrupt = () => (isInterrupted = true)
+  const signals = ['SIGINT', 'SIGTERM', 'SIGHUP']
+  for (const signal of signals) process.on(signal, interrupt)
+  const npm = spawn(
+    isWindows ? 'npm.cmd' : 'npm',
+    ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error', '--prefer-offline'],
+    { cwd: root, stdio: 'inherit', shell: isWindows },
+  )
+  const [status] = await once(npm, 'exit')
+  for (const signal of signals) process.off(signal, interrupt)
+  if (isInterrupted) process.exit(1)
+  if (status !== 0) stop('The packages could not be installed: see the message of npm above.')
 }
 
-const stopInstalling = ({ message }) => stop(`Nothing can be installed in ${root}: ${message}`)
-
-const endings = ['SIGINT', 'SIGTERM', 'SIGHUP']
-const stay = () => {}
-
 /** Installs the packages in the lock file, unless they are installed. If several runs start at once, only one does it. */
-export function installPackages() {
+export async function installPackages() {
   const wanted = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
     .digest('hex')
   const mark = join(root, 'node_modules', '.velmora-installed')
   const isInstalled = () => existsSync(mark) && readFileSync(mark, 'utf8') === wanted
   const lock = join(root, '.installing')
+  const release = () => rmSync(lock, { recursive: true, force: true })
   while (!isInstalled()) {
     try {
       mkdirSync(lock)
-      writeFileSync(join(lock, 'pid'), String(process.pid))
     } catch (error) {
-      if (error.code !== 'EEXIST') stopInstalling(error)
-      if (isLeft(lock)) rmSync(lock, { recursive: true, force: true })
-      pause(300)
+      if (error.code !== 'EEXIST') stop(`Nothing can be installed in ${root}: ${error.message}`)
+      if (isLeft(lock)) release()
+      await setTimeout(300)
       continue
     }
+    process.on('exit', release)
+    const renewing = setInterval(() => utimesSync(lock, new Date(), new Date()), 1000)
     try {
       // Another run may have installed them just before this one got the lock.
       if (isInstalled()) return
       console.log('Installing packages ...')
-      const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
-      // After Ctrl-C, npm first removes what it has installed. Until it has ended, no other run may install anything.
-      for (const signal of endings) process.on(signal, stay)
-      const result = spawnSync(
-        npm,
-        ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error', '--prefer-offline'],
-        {
-          cwd: root,
-          stdio: 'inherit',
-          shell: process.platform === 'win32',
-        },
-      )
-      for (const signal of endings) process.off(signal, stay)
-      if (result.status !== 0) stop('The packages could not be installed: see the message of npm above.')
+      await runNpm()
       writeFileSync(mark, wanted)
     } catch (error) {
-      stopInstalling(error)
+      stop(`Nothing can be installed in ${root}: ${error.message}`)
     } finally {
-      rmSync(lock, { recursive: true, force: true })
+      clearInterval(renewing)
+      process.off('exit', release)
+      release()
     }
   }
 }

@@ -45,7 +45,10 @@ function prepareInstallation(npm) {
 }
 
 test.skipIf(process.platform === 'win32')('after Ctrl-C, a run waits until npm has ended', async () => {
-  const { folder, command, env } = prepareInstallation("trap 'exit 1' INT\necho started\nsleep 20")
+  const { folder, command, env } = prepareInstallation(
+    // One long pause could begin just after Ctrl-C.
+    "trap 'exit 1' INT\necho started\nfor i in $(seq 200); do sleep 0.1; done",
+  )
   const run = spawn(...command, { detached: true, env, stdio: ['ignore', 'pipe', 'ignore'] })
   run.stdout.on('data', (text) => {
     // Ctrl-C goes to all processes of the run.
@@ -57,17 +60,14 @@ test.skipIf(process.platform === 'win32')('after Ctrl-C, a run waits until npm h
   expect(status).toBe(1)
 })
 
-test.skipIf(process.platform === 'win32')(
-  'a run that a full disk has ended does not block the next one',
-  () => {
-    const { folder, command, env } = prepareInstallation('')
-    const lock = join(folder, '.installing')
-    mkdirSync(lock)
-    // There was no room for the process id.
-    writeFileSync(join(lock, 'pid'), '')
-    utimesSync(lock, 0, 0)
-    const { status } = spawnSync(...command, { env, timeout: 4000 })
-    rmSync(folder, { recursive: true })
-    expect(status).toBe(0)
-  },
-)
+test.skipIf(process.platform === 'win32')('a run that was killed does not block the next one', () => {
+  const { folder, command, env } = prepareInstallation('')
+  const lock = join(folder, '.installing')
+  mkdirSync(lock)
+  // In a new container, another process soon has the same id.
+  writeFileSync(join(lock, 'pid'), String(process.pid))
+  utimesSync(lock, 0, 0)
+  const { status } = spawnSync(...command, { env, timeout: 10_000 })
+  rmSync(folder, { recursive: true })
+  expect(status).toBe(0)
+})

@@ -1,7 +1,7 @@
 import { pathToFileURL } from 'node:url'
 import { buildFolder, installPackages } from './setup.mjs'
 
-installPackages()
+await installPackages()
 // The stand-in back end draws a map of the demo organisation's town.
 process.env.VITE_MAP_TILES ??= '/outside/tiles/{z}/{x}/{y}'
 

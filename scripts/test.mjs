@@ -2,8 +2,8 @@ import { build, run } from './build.mjs'
 import { findChromium } from './chromium.mjs'
 import { buildFolder, installPackages } from './setup.mjs'
 
+await installPackages()
 const finding = findChromium()
-installPackages()
 
 const began = performance.now()
 const seconds = () => Math.round((performance.now() - began) / 1000)
