@@ -13,12 +13,14 @@ const onPath = (names) =>
     .find(existsSync)
 
 function install(name) {
-  const get = `apt-get install -y --no-install-recommends ${name}`
+  // A new machine often installs its own updates first, and an interrupted run may still be installing.
+  const get = `apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=300 ${name}`
   // The lists of packages can be missing or old.
   const child = spawn('sh', ['-c', `${get} || { apt-get update && ${get}; }`], {
     stdio: 'ignore',
     env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    timeout: 120_000,
+    // These are 100 MB, on a slow line too.
+    timeout: 600_000,
   })
   return new Promise((resolve) => {
     child.on('close', resolve)
