@@ -21,6 +21,8 @@ async function start(fragment = '', loadApp: LoadApp = () => import('./vlApp')) 
     import('../common/events'),
     import('../common/navigation/leaving'),
     import('./screens'),
+    // The page loads this ahead too. Otherwise a sign-in would take longer than `settle` waits.
+    import('./vlApp'),
   ])
   const opened: string[] = []
   for (const name of ['signIn', 'home', 'people', 'day', 'visitProcess'] as const)
