@@ -240,10 +240,14 @@ describe('the lock screen', () => {
     expect(localStorage.getItem('user')).toBe(JSON.stringify(carer))
   })
 
-  it('lets the phone send again half a minute after a back-end error', async () => {
+  it.each([
+    ['a back-end error', 503],
+    ["a proxy's login page", 401],
+  ])('stays open after %s, and lets the phone send again half a minute later', async (_, status) => {
     setSessionRefused(true)
     typePin(open({ returnLockscreen: true }), '7391')
-    await answer(new Response('', { status: 503 }))
+    await answer(new Response('<p>Sign in', { status }))
+    expect(heard).toEqual(['login:offlineLogin'])
     // If the back end still refused the session, the lock screen would return at once.
     expect(hasLiveSession()).toBe(false)
     await clock.pass(30_000)

@@ -277,15 +277,17 @@ export class LoginNumpad {
    */
   #returnToLockScreen(refusal: Refusal, error: RequestError, attempt: Attempt) {
     const isFinal = endsOfflineLogin(refusal)
+    // The back end gives its reasons as JSON. Anything else may be a proxy's page.
+    const isJudged = isAnswered(error) && error.responseJSON !== null
     // A proxy's page in place of an answer is like no network.
     const isOffline = error.status === 0 || error.statusText === 'parsererror'
     // Once there is network again, the next request shows whether the earlier session is still valid.
     if (isOffline) setSessionRefused(false)
     // A back end in trouble could refuse the session at once, which would bring the lock screen back.
-    else if (!isAnswered(error)) startTimer(() => setSessionRefused(false), restAfterTrouble)
+    else if (!isJudged) startTimer(() => setSessionRefused(false), restAfterTrouble)
     // The carer keeps working, and everything recorded would get a wrong time.
     if (refusal === 'clock') showWarning(t('login.clock not in sync'))
-    if (!isAnswered(error) || (!isFinal && hasLiveSession())) return
+    if (!isJudged || (!isFinal && hasLiveSession())) return
     if (isFinal) localStorage.removeItem('sessionHash')
     setSessionRefused(true)
     lateRefusal.set({ error, attempt })
