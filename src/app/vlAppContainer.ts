@@ -75,7 +75,6 @@ export class VlAppContainer {
   #loading: Promise<VlAppMain> | null = null
   #loadApp!: LoadApp
   #isSigningOut = false
-  #reloadAfterwards = false
 
   /** Throws if the code for signed-in users can't be loaded. The session stays for the next attempt. */
   async start(loadApp: LoadApp) {
@@ -141,16 +140,12 @@ export class VlAppContainer {
       forgetSession()
       return coverPage()
     }
-    this.#reloadAfterwards ||= reload
     if (this.#isSigningOut) return
     this.#isSigningOut = true
-    void this.#askAndLogout(!hasEnded).finally(() => {
-      this.#isSigningOut = false
-      this.#reloadAfterwards = false
-    })
+    void this.#askAndLogout(!hasEnded, reload).finally(() => (this.#isSigningOut = false))
   }
 
-  async #askAndLogout(isWished: boolean) {
+  async #askAndLogout(isWished: boolean, reload: boolean) {
     const mark = sessionMark()
     if (!(await mayLeave())) return
     if (mark !== sessionMark()) {
@@ -161,7 +156,7 @@ export class VlAppContainer {
     }
     this.doLogout()
     if (isWished) storage.forgetDrafts()
-    if (!this.#reloadAfterwards) return
+    if (!reload) return
     // The caches first secure what the phone still holds.
     await reqres.request('cache:settled')
     location.reload()
