@@ -1,9 +1,11 @@
-import { describe, expect, it, test } from 'vitest'
+import { afterEach, describe, expect, it, test } from 'vitest'
 import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { convertPercentageData, convertTimeData } from './ChartDataTransformer'
 import { chooseTicks, getTimeWindow, placeToday } from './timeAxis'
 
 const day = (month: number, date: number) => new Date(2026, month - 1, date)
+
+afterEach(() => setTenantSettings({}))
 
 describe('the window around a day', () => {
   it.each([

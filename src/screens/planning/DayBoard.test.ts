@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { now, setTime } from '../../common/clock'
 import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import { getDateStart, getDayAfter } from '../../common/dates'
+import { dirtyState } from '../../common/dirty'
 import { vent } from '../../common/events'
 import { leaveQuestion, mayLeave } from '../../common/navigation/leaving'
 import { vl } from '../../common/vl'
@@ -41,6 +42,7 @@ const storedVisit = ({ id }: Pick<Visit, 'id'>) => colleague<VisitRecord>('GET',
 const lanes = () => board.lanes.map(({ carerId }) => carerId)
 
 beforeEach(async () => {
+  dirtyState.drop()
   office = await openOffice('manager')
   colleague = await office.as('coordinator')
   board = new DayBoard(new Date(now()))

@@ -89,6 +89,7 @@ test('without network an upload is tried six times, and again when the carer wan
   sendFile.mockResolvedValue('')
   await upload.send()
   expect([sendFile.mock.calls.length, upload.state]).toEqual([7, 'failed'])
+  upload.cancel()
 })
 
 test('carer and office hear of a photo that fails after the carer has left the visit', async () => {
