@@ -119,6 +119,18 @@ test('a new company code, which clears local storage, is no sign-in of another t
   expect(fired).toEqual([])
 })
 
+test('leaves for the phone page once, however long that takes to load', () => {
+  const replace = vi.fn<() => void>()
+  Object.assign(location, { replace, hash: '' })
+  localStorage.setItem('logintoken', 'x')
+  vi.useFakeTimers()
+  setClock()
+  timer.start()
+  vi.advanceTimersByTime(5000)
+  vi.useRealTimers()
+  expect(replace).toHaveBeenCalledOnce()
+})
+
 test('covers and reloads the page when another user has signed in in this browser', () => {
   endIn(1_800_000)
   localStorage.setItem('user', '{"id":4}')

@@ -58,7 +58,11 @@ export class SessionTimer {
 
   tick() {
     // The user has signed in to the phone app in another tab.
-    if (!vl.phoneApp && isPhoneSession()) return goToPhone()
+    if (!vl.phoneApp && isPhoneSession()) {
+      // Another tick would begin the change of page anew.
+      this.stop()
+      return goToPhone()
+    }
     const state = sessionState()
     // On the phone, a new company code removes the state.
     if (vl.isInLoginPage && (state ?? ESessionStateLoggedOut) === ESessionStateLoggedOut) return
