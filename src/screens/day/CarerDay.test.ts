@@ -96,6 +96,21 @@ test('tomorrow is on the phone before anybody has opened it', async () => {
   expect([day.shown?.map(({ id }) => id), day.isMissing]).toEqual([[6], false])
 })
 
+test('a service catalogue that could not be loaded with the day is on the phone before the first visit opens', async () => {
+  let failures = 1
+  vi.stubGlobal('fetch', (url: string, options: RequestInit) => {
+    if (!url.includes('/services')) return backEnd.fetch(url, options)
+    if (backEnd.network === 'off' || failures-- > 0) return Promise.reject(new TypeError('Failed to fetch'))
+    return Promise.resolve(Response.json([{ id: 4, nameEN: 'Medication' }]))
+  })
+  const { getServices } = await import('../../offline/ServiceFactory')
+  await expect(getServices()).rejects.toThrow('services')
+  await openDay()
+  await phone.clock.pass(3000)
+  backEnd.network = 'off'
+  expect((await getServices()).map(({ id }) => id)).toEqual([4])
+})
+
 test('the next carer on a phone has tomorrow on it too', async () => {
   backEnd.plan(6, { ...at(34), nurse_id: 8 })
   for (const carer of [7, 8]) {

@@ -14,6 +14,7 @@ import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { getClient } from '../../offline/ClientFactory'
 import type { MobileVisitNurseCollection } from '../../offline/MobileVisitNurseCollection'
+import { getServices } from '../../offline/ServiceFactory'
 import { VisitFactory } from '../../offline/VisitFactory'
 import type { WorkShift } from '../../offline/WorkShift'
 import { WorkshiftFactory } from '../../offline/WorkshiftFactory'
@@ -175,6 +176,8 @@ export class CarerDay {
     }
     visits.events.on('allFetched', () => {
       this.#look({ isMissing: false })
+      // No visit shows its medicines without the catalogue, and its first request may have failed.
+      getServices().catch(() => undefined)
       this.#stopLoadingAhead ??= loadDayAhead(vl.user.id!, getDayAfter(now(), 1))
     })
     visits.events.on('vl:noData', () => {
