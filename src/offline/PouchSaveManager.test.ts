@@ -153,6 +153,56 @@ test('nothing is sent while nobody is signed in or the session is refused', asyn
   expect(sent).toHaveLength(1)
 })
 
+test.each(['when the next one is saved', 'when the queue is read', 'after a restart'])(
+  'waiting saves return if a full disk has made the browser empty its store: %s',
+  async (moment) => {
+    network = 'off'
+    const phone = openMemoryDevice()
+    let queue = new PouchSaveManager()
+    for (const id of [5, 6]) await queue.saveMe(visit(id))
+    phone.setFull(true)
+    await expect(queue.saveMe(visit(7))).rejects.toThrow('No room')
+    // The next opening finds an empty store.
+    openMemoryDevice()
+    if (moment === 'after a restart') queue = new PouchSaveManager()
+    if (moment === 'when the next one is saved') await queue.saveMe(visit(6, { notes: 'Slept well' }))
+    expect([...(await queue.queuedSaves()).keys()]).toEqual(['visits/5', 'visits/6'])
+
+    network = 'on'
+    await clock.pass(90_000)
+    expect(sent.map(({ url }) => url)).toEqual(['http://home/visits/5', 'http://home/visits/6'])
+    openMemoryDevice()
+    expect((await new PouchSaveManager().queuedSaves()).size).toBe(0)
+  },
+)
+
+test('a save that another tab has sent does not return when the browser empties the store', async () => {
+  const phone = openMemoryDevice()
+  const [first, second] = [new PouchSaveManager(), new PouchSaveManager()]
+  await first.saveMe(visit(5))
+  expect((await second.queuedSaves()).size).toBe(1)
+  await clock.pass(1000)
+  expect(sent).toHaveLength(1)
+  phone.breakStore(false)
+  openMemoryDevice()
+  expect((await second.queuedSaves()).size).toBe(0)
+})
+
+test('copies of many waiting saves leave room in local storage for a sign-in', async () => {
+  network = 'off'
+  const phone = openMemoryDevice()
+  const queue = new PouchSaveManager()
+  const signature = 'x'.repeat(40_000)
+  for (let id = 1; id <= 150; id++) await queue.saveMe(visit(id, { signature }))
+  phone.setFull(true)
+  await expect(queue.saveMe(visit(151))).rejects.toThrow('No room')
+  const lengths = Array.from(
+    { length: localStorage.length },
+    (_, index) => localStorage.getItem(localStorage.key(index)!)!.length,
+  )
+  expect(lengths.reduce((sum, length) => sum + length)).toBeLessThan(2_500_000)
+})
+
 test('a second tab waits while the first one sends, so that no older save arrives after its own', async () => {
   const [first, second] = [new PouchSaveManager(), new PouchSaveManager()]
   const { fetch } = globalThis
