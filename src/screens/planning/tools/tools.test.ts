@@ -215,7 +215,8 @@ it('previews no visit as kept if the back end may release the whole day', async 
   expect(isKept()).toBe(false)
 })
 
-it('saves a shift only once when an answer was lost, and keeps the end that a colleague has changed', async () => {
+/** A board on which a carer has no working time yet. */
+async function openFreeLane() {
   vi.stubGlobal('document', { documentElement: { dataset: {} } })
   const office = await openOffice('manager')
   const colleague = await office.as('manager')
@@ -223,6 +224,11 @@ it('saves a shift only once when an answer was lost, and keeps the end that a co
   await board.reload()
   const nurseId = vl.nurseCollection!.find((carer) => !board.laneOf(carer.id!).workSlots.length)!.id!
   const at = (hour: number) => board.startDate.getTime() + hour * TIME_HOUR
+  return { office, colleague, board, nurseId, at }
+}
+
+it('saves a shift only once when an answer was lost, and keeps the end that a colleague has changed', async () => {
+  const { office, colleague, board, nurseId, at } = await openFreeLane()
   const fresh = new WorkSlot({ nurseId, slotStartTime: at(8), slotEndTime: at(16) })
   const shifts = async () =>
     (await colleague('GET', `api/v2/workSlots/${at(0)}/${at(24)}?nurseId=${nurseId}`)).workSlots
@@ -241,13 +247,7 @@ it('saves a shift only once when an answer was lost, and keeps the end that a co
 it.each(['never arrived', 'arrived without an answer'])(
   'a new shift with corrected times takes the place of the first one, which %s',
   async (fault) => {
-    vi.stubGlobal('document', { documentElement: { dataset: {} } })
-    const office = await openOffice('manager')
-    const colleague = await office.as('manager')
-    const board = new DayBoard(getDayAfter(now(), 3))
-    await board.reload()
-    const nurseId = vl.nurseCollection!.find((carer) => !board.laneOf(carer.id!).workSlots.length)!.id!
-    const at = (hour: number) => board.startDate.getTime() + hour * TIME_HOUR
+    const { office, colleague, board, nurseId, at } = await openFreeLane()
     const fresh = new WorkSlot({ nurseId, slotStartTime: at(8), slotEndTime: at(12) })
     office.network = async (_request, go) => {
       if (fault !== 'never arrived') await go()
