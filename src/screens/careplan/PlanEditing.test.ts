@@ -218,6 +218,15 @@ it("does not blame a colleague when the answer to the user's own lock or review 
   expect(editing.plan.get('locked')).toBe(false)
 })
 
+it('says that the plan is locked if the answer to a lock was lost and the user has given it up', async () => {
+  const editing = await open(unlocked)
+  office.loseAnswers('PUT')
+  await expect(editing.lock('2026-08-01')).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  expect(await editing.save()).toBe('locked meanwhile')
+  expect([editing.plan.get('locked'), editing.form.hasChanges]).toEqual([true, false])
+})
+
 it('keeps typed changes while a colleague has the plan locked, and saves them after the review', async () => {
   const editing = await open(unlocked)
   const { form } = editing

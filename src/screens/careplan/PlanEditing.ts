@@ -110,12 +110,15 @@ export class PlanEditing {
     this.plan.set({ locked, needsReviewDate, review }, { fromBackend: true })
   }
 
+  #refuseLocked(present: Careplan) {
+    if (!present.get('locked')) return
+    this.#takeLock(present)
+    throw new OvertakenError('locked meanwhile')
+  }
+
   #readAfresh = async () => {
     const present = await this.#fetch()
-    if (present.get('locked')) {
-      this.#takeLock(present)
-      throw new OvertakenError('locked meanwhile')
-    }
+    this.#refuseLocked(present)
     this.#askAboutDeletions(present.get('rows'))
     return present
   }
@@ -131,11 +134,12 @@ export class PlanEditing {
 
   #send = async (plan: Careplan, options: SyncOptions) => {
     try {
-      // After a lock whose answer was lost, the user may have given up locking and saves again.
-      const isLock = plan.get('locked') && this.form.get('locked')
+      const isLock = plan.get('locked')
       // The address of the request locks the plan, not this field.
       plan.set('locked', false)
-      return await (isLock ? plan.lock(options) : plan.save(null, options))
+      await (isLock ? plan.lock(options) : plan.save(null, options))
+      // After a lock without an answer, the user may have given up locking. It is stored all the same.
+      if (isLock && !this.form.get('locked')) this.#refuseLocked(plan)
     } catch (error) {
       const isThere = error instanceof RequestError && error.responseJSON?.errors?.['2001'] !== undefined
       throw plan.isNew() && isThere ? new OvertakenError('made meanwhile') : error
