@@ -75,9 +75,10 @@ test("a tap marks no dose that the office's new note has just moved under the fi
   await given.scrollIntoViewIfNeeded()
   // Not every phone's browser keeps the text in place when something appears above it.
   await phone.addStyleTag({ content: 'html { overflow-anchor: none }' })
-  const tapped = given.evaluate((button: HTMLElement) => {
+  // The place of the button is measured before the note is written.
+  const tap = await given.evaluateHandle((button: HTMLElement) => {
     const { top } = button.getBoundingClientRect()
-    return new Promise<void>((resolve) => {
+    const isDone = new Promise<void>((resolve) => {
       new MutationObserver((_changes, observer) => {
         if (button.getBoundingClientRect().top === top) return
         observer.disconnect()
@@ -85,6 +86,7 @@ test("a tap marks no dose that the office's new note has just moved under the fi
         resolve()
       }).observe(document.body, { childList: true, subtree: true })
     })
+    return { isDone }
   })
 
   const visit = await organisation.ask('GET', `visits/${phone.url().split('/').at(-1)}`)
@@ -100,7 +102,7 @@ test("a tap marks no dose that the office's new note has just moved under the fi
     return phone.getByText(note.note).isVisible()
   }
   await expect.poll(waitForNote, { intervals: [3000] }).toBe(true)
-  await tapped
+  await tap.evaluate(({ isDone }) => isDone)
   await expect(phone.getByText(note.note)).toBeVisible()
   await expect(given).toHaveAttribute('aria-pressed', 'false')
   await phone.clock.runFor(600)
