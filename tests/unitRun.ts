@@ -2,7 +2,10 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-/** Runs once before all unit tests: creates the folder for their temporary files and for their organisations, each of which is built once and then copied. */
+/**
+ * Runs once before all unit tests: creates the folder for their temporary files and their organisations. Each organisation is
+ * built once and then copied.
+ */
 export default function setup() {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-unit-'))
   process.env.TMPDIR = folder
