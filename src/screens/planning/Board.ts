@@ -414,11 +414,14 @@ export abstract class Board {
       })
       return true
     } catch (error) {
-      // If only the answer was lost, the next poll ends the change.
       trackFailedAction(error)
       if (isLost(error)) {
-        runInAction(() => (change.state = 'failed'))
-        this.#endOvertaken()
+        // Perhaps only the answer was lost. The poll that has just begun tells.
+        await this.visits.catchUp()
+        runInAction(() => {
+          change.state = 'failed'
+          this.#endOvertaken()
+        })
         return true
       }
       const stored = parseStoredVisits(error)

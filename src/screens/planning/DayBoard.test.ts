@@ -94,9 +94,7 @@ describe('a drop', () => {
     const [visit, [first, second]] = [free(), lanes()]
     office.loseAnswers('PUT')
     await board.allocate(visit, first!, at(15))
-    await vi.waitFor(() =>
-      expect([board.hasUnsaved, ofCarer(first!).includes(visit.id)]).toEqual([false, true]),
-    )
+    expect([board.hasUnsaved, ofCarer(first!).includes(visit.id)]).toEqual([false, true])
     office.network = (_request, go) => go()
     expect(await board.allocate(visit, second!, null, first)).toBe(true)
     stopFollowing()
