@@ -119,7 +119,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
     this.#start(true)
   }
 
-  /** Waits for what changed while the window was in the background, but only for a short time. */
+  /** Waits for the poll that `restartChangePoll` has begun, but only for a short time. */
   async catchUp() {
     if (this.news) await Promise.race([this.news, delay(longestCatchUp)])
   }
