@@ -11,6 +11,10 @@ type ErrorReason = ErrorReasons[string]
 export const isNotThere = (error: unknown) =>
   error instanceof RequestError && error.status === 404 && error.responseJSON?.errors !== undefined
 
+/** Whether the back end has refused a request for the reason with this code. */
+export const hasReason = (error: unknown, code: string | number): error is RequestError =>
+  error instanceof RequestError && error.responseJSON?.errors?.[code] !== undefined
+
 /** Callers can handle some codes themselves. Those aren't shown. */
 type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>
 
@@ -96,8 +100,7 @@ export function saveErrorLines(error: unknown): string[] {
     if (error.status === 200 && !isPage) return []
     if (error.status === 0 && !error.isPerhapsStored) return [t('visits.connection error')]
     // The general code, which for this status means that there is no such record.
-    if (error.status === 404 && error.responseJSON?.errors?.['2000'] !== undefined)
-      return [t('form.colleague deleted')]
+    if (error.status === 404 && hasReason(error, 2000)) return [t('form.colleague deleted')]
     // The user reads this after signing in again over the page.
     if (error.status === 401) return [t('session.not saved')]
   }

@@ -1,7 +1,7 @@
 import { now } from '../common/clock'
 import { TIME_MINUTE } from '../common/constants'
+import { hasReason } from '../common/errors'
 import { vent } from '../common/events'
-import { RequestError } from '../common/http'
 import { vl, type Vl } from '../common/vl'
 import type { Collection } from './Collection'
 
@@ -84,8 +84,8 @@ async function refresh(client: Client) {
     await client.fetch()
     fetchedAt.set(client, now())
   } catch (error) {
-    const clientIsGone = error instanceof RequestError && error.responseJSON?.errors?.['2003'] !== undefined
-    if (clientIsGone) list?.remove(client)
+    // There is no such client any more.
+    if (hasReason(error, 2003)) list?.remove(client)
   } finally {
     beingFetched.delete(client)
   }

@@ -1,4 +1,5 @@
-import { RequestError } from '../../common/http'
+import { hasReason } from '../../common/errors'
+import type { RequestError } from '../../common/http'
 import { getFullName } from '../../common/names'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyManagerLimitedTeams } from '../../common/propertyNames'
@@ -19,7 +20,7 @@ import type { UserRecord } from './UserRecord'
 
 /** Whether the new PIN was saved, and only its SMS or email failed. */
 export const isSavedAllTheSame = (error: unknown): error is RequestError =>
-  error instanceof RequestError && ['3004', '3005'].some((code) => code in (error.responseJSON?.errors ?? {}))
+  hasReason(error, 3004) || hasReason(error, 3005)
 
 /** The stored record, which such an answer contains as text. */
 function storedAllTheSame(error: RequestError) {

@@ -1,6 +1,6 @@
 import { compareStructural, makeObservable, observableRef, runInAction } from 'mobx'
+import { hasReason } from '../../common/errors'
 import { vent } from '../../common/events'
-import { RequestError } from '../../common/http'
 import type { CareplanRowRecord } from '../../model/careplan/CareplanRecord'
 import { Careplan } from '../../model/careplan/Careplan'
 import { copyTemplateRow } from '../../model/careplan/CareplanRow'
@@ -141,8 +141,7 @@ export class PlanEditing {
       // After a lock without an answer, the user may have given up locking. It is stored all the same.
       if (isLock && !this.form.get('locked')) this.#refuseLocked(plan)
     } catch (error) {
-      const isThere = error instanceof RequestError && error.responseJSON?.errors?.['2001'] !== undefined
-      throw plan.isNew() && isThere ? new OvertakenError('made meanwhile') : error
+      throw plan.isNew() && hasReason(error, 2001) ? new OvertakenError('made meanwhile') : error
     }
   }
 }

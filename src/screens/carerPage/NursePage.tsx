@@ -2,7 +2,7 @@ import { Anchor, Breadcrumbs, Button, Paper, Tabs, Title } from '@mantine/core'
 import { IconChevronRight, IconPencil } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, type ComponentType } from 'react'
-import { RequestError } from '../../common/http'
+import { hasReason } from '../../common/errors'
 import type { parseQueryString } from '../../common/navigation/patterns'
 import type { ScreenProps } from '../../common/screenProps'
 import { t, type TextKey } from '../../common/texts'
@@ -48,7 +48,7 @@ async function loadCarer(id: number) {
   try {
     return await new Nurse({ id }).fetch()
   } catch (error) {
-    if (error instanceof RequestError && error.responseJSON?.errors?.['2005'] !== undefined) return null
+    if (hasReason(error, 2005)) return null
     throw error
   }
 }

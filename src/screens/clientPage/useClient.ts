@@ -1,4 +1,4 @@
-import { RequestError } from '../../common/http'
+import { hasReason } from '../../common/errors'
 import { userRoleContact } from '../../common/signedIn'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
@@ -24,7 +24,7 @@ export async function loadClient(id: number): Promise<Client | null> {
   try {
     await client.fetch()
   } catch (error) {
-    if (error instanceof RequestError && error.responseJSON?.errors?.['2003'] !== undefined) {
+    if (hasReason(error, 2003)) {
       vl.clientCollection!.remove(client)
       return null
     }

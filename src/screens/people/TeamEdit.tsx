@@ -2,8 +2,8 @@ import { Button, Paper, Text, Title } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { hasReason } from '../../common/errors'
 import { vent } from '../../common/events'
-import { RequestError } from '../../common/http'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
@@ -62,7 +62,7 @@ const DeleteDialog = observer(function DeleteDialog({ team, onClose }: TeamDialo
     try {
       await team.destroy({ wait: true })
     } catch (error) {
-      if (!(error instanceof RequestError && error.responseJSON?.errors?.['2004'])) throw error
+      if (!hasReason(error, 2004)) throw error
       setNeeded(true)
       return false
     }

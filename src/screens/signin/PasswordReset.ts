@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx'
-import { errorLines } from '../../common/errors'
-import { request, RequestError } from '../../common/http'
+import { errorLines, hasReason } from '../../common/errors'
+import { request } from '../../common/http'
 import { makeMark } from '../../common/session'
 import { t, type TextKey } from '../../common/texts'
 import { validateMatchingPasswd } from '../../common/validators'
@@ -21,8 +21,7 @@ const refusals: Record<string, TextKey | undefined> = {
   'Just sent': 'lostPass.just sent',
 }
 
-const isSpent = (error: unknown) =>
-  error instanceof RequestError && error.responseJSON?.errors?.['2004'] !== undefined
+const isSpent = (error: unknown) => hasReason(error, 2004)
 
 /** Asks for a link that lets the user choose a new password or PIN, and sets the new one with the link's key. */
 export class PasswordReset {

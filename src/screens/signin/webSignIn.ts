@@ -1,6 +1,6 @@
 import { now } from '../../common/clock'
 import { ELanguageFI, TIME_MINUTE } from '../../common/constants'
-import { errorLines } from '../../common/errors'
+import { errorLines, hasReason } from '../../common/errors'
 import { request, RequestError } from '../../common/http'
 import { getTimeZone } from '../../common/publicDates'
 import { language, t } from '../../common/texts'
@@ -42,8 +42,7 @@ export async function signIn({ username, password, newPassword }: Credentials) {
   trackLogin(user, googleAnalyticsId)
 }
 
-export const isExpired = (error: unknown) =>
-  error instanceof RequestError && Boolean(error.responseJSON?.errors?.[EXPIRED_CREDENTIALSPIN])
+export const isExpired = (error: unknown) => hasReason(error, EXPIRED_CREDENTIALSPIN)
 
 /** Explains "Device clock not in sync,<server time>,<largest difference in minutes>" to the user. */
 function clockMessage(message: string) {

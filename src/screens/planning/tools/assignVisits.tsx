@@ -1,6 +1,5 @@
-import { errorToastLines } from '../../../common/errors'
+import { errorToastLines, hasReason } from '../../../common/errors'
 import { trackFailedAction, trackFault } from '../../../common/errorReports'
-import { RequestError } from '../../../common/http'
 import { EUserPropertyDefaultOptimizationSelection } from '../../../common/propertyNames'
 import { t, type TextKey } from '../../../common/texts'
 import { trackIntercomEvent } from '../../../common/trackIntercomEvent'
@@ -79,7 +78,7 @@ function run(
       if (given.length) showSuccess(t('optimization.succesful optimizaton'))
       else showWarning(t('optimization.nothing assigned'))
     } catch (error) {
-      if (!(error instanceof RequestError && error.responseJSON?.errors?.[nothingToGoBy])) throw error
+      if (!hasReason(error, nothingToGoBy)) throw error
       showWarning(explain(board))
     }
   })

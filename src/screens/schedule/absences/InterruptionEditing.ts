@@ -6,9 +6,9 @@ import {
   getShortTimeString,
 } from '../../../common/dates'
 import { trackFailedAction, trackFault } from '../../../common/errorReports'
-import { errorLines, saveErrorLines } from '../../../common/errors'
+import { errorLines, hasReason, saveErrorLines } from '../../../common/errors'
 import { vent } from '../../../common/events'
-import { RequestError } from '../../../common/http'
+import type { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
 import type { Interruption } from '../../../model/interruption/Interruption'
 import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
@@ -252,6 +252,4 @@ function getMoment(day: string | null, time: string) {
 
 /** The visits that clash with an absence, the earliest first; null when saving failed for another reason. */
 const getClashingVisits = (error: unknown) =>
-  error instanceof RequestError && error.responseJSON?.errors?.[2002]
-    ? [...parseVisitsForRelease(error)]
-    : null
+  hasReason(error, 2002) ? [...parseVisitsForRelease(error)] : null
