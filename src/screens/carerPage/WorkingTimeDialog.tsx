@@ -4,13 +4,13 @@ import { useState } from 'react'
 import { now } from '../../common/clock'
 import { getDateString, getDayAfter, getModelDateString, onCompanyClock } from '../../common/dates'
 import { isNotThere } from '../../common/errors'
-import { makeMark } from '../../common/session'
 import { t } from '../../common/texts'
 import { EVisitAllFollowing, EVisitOnlyThis } from '../../model/visit/constants'
 import type { SeriesScope } from '../../model/visit/VisitRecord'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { DateField } from '../../ui/dates'
 import { ask, Dialog } from '../../ui/dialog'
+import { NewWorkingTime } from '../../ui/people'
 import { TimeField } from '../../ui/time/TimeField'
 import { RepetitionFields } from './RepetitionFields'
 import { deleteWorkingTime, storeWorkingTime } from './storeWorkingTime'
@@ -59,7 +59,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
   const shown = { ...time, day: isOneDay ? before.day : day, repeats: time.repeats && !isOneDay }
 
   const id = slot ? (slot.rootId ?? slot.id) : null
-  const [mark] = useState(makeMark)
+  const [added] = useState(() => new NewWorkingTime())
   const from = getMoment(before, isFollowing ? shown.day : before.day)
   const query: Record<string, string> = slot ? { from: String(from), updateRecurrence: scope } : {}
   const [isGone, setGone] = useState(false)
@@ -69,7 +69,7 @@ export const WorkingTimeDialog = observer(function WorkingTimeDialog({
       ? getChanges(before, { ...time, day: shown.day }, slot, !isFollowing)
       : { nurseId: carerId, ...writeWorkingTime(shown) }
     try {
-      const isSaved = await storeWorkingTime(id, query, json, mark)
+      const isSaved = await storeWorkingTime(id, query, json, added)
       if (isSaved) onDone()
       return isSaved
     } catch (error) {

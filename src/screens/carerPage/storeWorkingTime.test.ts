@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { vl } from '../../common/vl'
 import { openOffice } from '../../model/office.fixture'
 import { loadShared } from '../../model/sharedData'
+import { NewWorkingTime } from '../../ui/people'
 import { regions } from '../../ui/regions'
 import { deleteWorkingTime, storeWorkingTime } from './storeWorkingTime'
 
@@ -13,10 +14,11 @@ it('after a lost answer, trying again stores no second working time, and deletes
   const stored = async () =>
     (await manager('GET', `api/v2/workSlots/${slotStartTime}/${slot.slotEndTime}?nurseId=32`)).workSlots
 
+  const added = new NewWorkingTime()
   office.loseAnswers()
-  await expect(storeWorkingTime(null, {}, slot, 'mark')).rejects.toThrow('workslots')
+  await expect(storeWorkingTime(null, {}, slot, added)).rejects.toThrow('workslots')
   office.network = (_request, go) => go()
-  expect(await storeWorkingTime(null, {}, slot, 'mark')).toBe(true)
+  expect(await storeWorkingTime(null, {}, slot, added)).toBe(true)
   const [{ id }, second] = await stored()
   expect(second).toBeUndefined()
 
@@ -36,13 +38,14 @@ it.each(['never arrived', 'arrived without an answer'])(
       const slotStartTime = Date.parse(`${day}T08:00+01:00`)
       return { nurseId: 32, slotStartTime, slotEndTime: slotStartTime + 3_600_000 }
     })
+    const added = new NewWorkingTime()
     office.network = async (_request, go) => {
       if (fault !== 'never arrived') await go()
       throw new TypeError('Failed to fetch')
     }
-    await expect(storeWorkingTime(null, {}, first!, fault)).rejects.toThrow('workslots')
+    await expect(storeWorkingTime(null, {}, first!, added)).rejects.toThrow('workslots')
     office.network = (_request, go) => go()
-    expect(await storeWorkingTime(null, {}, second!, fault)).toBe(true)
+    expect(await storeWorkingTime(null, {}, second!, added)).toBe(true)
     const range = `${first!.slotStartTime}/${second!.slotEndTime}`
     const { workSlots } = await manager('GET', `api/v2/workSlots/${range}?nurseId=32`)
     const starts = workSlots.map(({ slotStartTime }: { slotStartTime: number }) => slotStartTime)
@@ -56,8 +59,8 @@ it('names the carer in the question about overlapping working time', async () =>
   await loadShared('nurseCollection')
   const slotStartTime = Date.parse('2026-09-01T08:00+01:00')
   const slot = { nurseId: 32, slotStartTime, slotEndTime: slotStartTime + 3_600_000 }
-  await storeWorkingTime(null, {}, slot, 'first')
-  void storeWorkingTime(null, {}, slot, 'second')
+  await storeWorkingTime(null, {}, slot, new NewWorkingTime())
+  void storeWorkingTime(null, {}, slot, new NewWorkingTime())
   const question = await vi.waitFor(() => regions.modals[0]!.view)
   const name = vl.nurseCollection!.findDistinctName(32)!
   expect(question).toMatchObject({
@@ -69,12 +72,13 @@ it('stores the first working time again if the corrected one is refused and the 
   const office = await openOffice()
   const slotStartTime = Date.parse('2026-09-01T08:00+01:00')
   const slot = { nurseId: 32, slotStartTime, slotEndTime: slotStartTime + 3_600_000 }
+  const added = new NewWorkingTime()
   office.loseAnswers()
-  await expect(storeWorkingTime(null, {}, slot, 'mark')).rejects.toThrow('workslots')
+  await expect(storeWorkingTime(null, {}, slot, added)).rejects.toThrow('workslots')
   office.network = (_request, go) => go()
   const refused = { ...slot, slotEndTime: slotStartTime }
-  await expect(storeWorkingTime(null, {}, refused, 'mark')).rejects.toThrow('400')
-  expect(await storeWorkingTime(null, {}, slot, 'mark')).toBe(true)
+  await expect(storeWorkingTime(null, {}, refused, added)).rejects.toThrow('400')
+  expect(await storeWorkingTime(null, {}, slot, added)).toBe(true)
   const manager = await office.as('manager')
   const address = `api/v2/workSlots/${slotStartTime}/${slot.slotEndTime}?nurseId=32`
   expect((await manager('GET', address)).workSlots).toHaveLength(1)

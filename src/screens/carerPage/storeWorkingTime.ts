@@ -2,24 +2,24 @@ import { isNotThere } from '../../common/errors'
 import { request } from '../../common/http'
 import type { WorkSlotRecord } from '../../model/work/WorkRecord'
 import { WorkSlot } from '../../model/work/WorkSlot'
-import { addWorkingTime, saveWorkingTime } from '../../ui/people'
+import { saveWorkingTime, type NewWorkingTime } from '../../ui/people'
 
 type Query = Record<string, string>
 
 const addressOf = (id: number | null, query: Query) =>
   `${new WorkSlot({ id }).url()}?${new URLSearchParams(query)}`
 
-/** Stores a working time, new or changed. After a lost answer, a retry with the same mark stores no second one. */
+/** Stores a working time, new or changed. */
 export const storeWorkingTime = (
   id: number | null,
   query: Query,
   json: Partial<WorkSlotRecord>,
-  mark: string,
+  added: NewWorkingTime,
 ) =>
   saveWorkingTime((allowOverlap) =>
     id
       ? request(addressOf(id, { ...query, allowOverlap: String(allowOverlap) }), { method: 'PUT', json })
-      : addWorkingTime(json, mark, allowOverlap),
+      : added.store(json, allowOverlap),
   )
 
 /** Deletes a working time. It may already be gone, because an answer was lost or a colleague was quicker. */

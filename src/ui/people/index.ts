@@ -1,4 +1,4 @@
-export { addWorkingTime } from './addWorkingTime'
 export { getPersonLabel, type Person } from './getPersonLabel'
+export { NewWorkingTime } from './NewWorkingTime'
 export { PeopleTokenInput } from './PeopleTokenInput'
 export { saveWorkingTime } from './saveWorkingTime'

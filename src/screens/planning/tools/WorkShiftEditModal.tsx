@@ -5,9 +5,9 @@ import { useState } from 'react'
 import { errorToastLines } from '../../../common/errors'
 import { getShortTimeString } from '../../../common/dates'
 import { trackFailedAction } from '../../../common/errorReports'
-import { makeMark } from '../../../common/session'
 import { t } from '../../../common/texts'
 import type { WorkSlot } from '../../../model/work/WorkSlot'
+import { NewWorkingTime } from '../../../ui/people'
 import { TimeField } from '../../../ui/time/TimeField'
 import { showError } from '../../../ui/toasts'
 import type { Board } from '../Board'
@@ -41,7 +41,7 @@ export const WorkShiftEditModal = observer(function WorkShiftEditModal({
   }))
   const [isChanged, setChanged] = useState(isNew)
   const [isSaving, setSaving] = useState(false)
-  const [mark] = useState(makeMark)
+  const [added] = useState(() => new NewWorkingTime())
 
   function change(next: Partial<typeof times>) {
     setTimes({ ...times, ...next })
@@ -51,7 +51,7 @@ export const WorkShiftEditModal = observer(function WorkShiftEditModal({
   async function save() {
     setSaving(true)
     try {
-      if (await saveShift(board, model, times, mark)) onClose()
+      if (await saveShift(board, model, times, added)) onClose()
       else setSaving(false)
     } catch (error) {
       trackFailedAction(error)

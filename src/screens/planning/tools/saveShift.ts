@@ -1,5 +1,5 @@
 import type { WorkSlot } from '../../../model/work/WorkSlot'
-import { addWorkingTime, saveWorkingTime } from '../../../ui/people'
+import { saveWorkingTime, type NewWorkingTime } from '../../../ui/people'
 import type { Board } from '../Board'
 import { placeShift } from './shiftTimes'
 
@@ -8,12 +8,12 @@ export async function saveShift(
   board: Board,
   model: WorkSlot,
   { start, end }: { start: string; end: string },
-  mark: string,
+  added: NewWorkingTime,
 ) {
   // The model itself stays unchanged, for another attempt.
   const shift = model.clone().set(placeShift(model.getStartTime()!, start, end))
   const isSaved = await saveWorkingTime(async (allowOverlap) => {
-    if (model.isNew()) shift.set('id', await addWorkingTime(shift.toJSON(), mark, allowOverlap))
+    if (model.isNew()) shift.set('id', await added.store(shift.toJSON(), allowOverlap))
     // `since` keeps a time that a colleague has changed.
     else await shift.save(null, { since: model.toJSON(), allowOverlap })
   })

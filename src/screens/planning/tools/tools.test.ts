@@ -9,6 +9,7 @@ import { getUserProperty } from '../../../model/settings/userProperties'
 import type { Visit } from '../../../model/visit/Visit'
 import { getVisitKey } from '../../../model/visit/VisitsByCarer'
 import { WorkSlot } from '../../../model/work/WorkSlot'
+import { NewWorkingTime } from '../../../ui/people'
 import { DayBoard } from '../DayBoard'
 import { carersOf, type Team } from '../TeamFilter'
 import { WeekBoard } from '../WeekBoard'
@@ -232,15 +233,16 @@ it('saves a shift only once when an answer was lost, and keeps the end that a co
   const fresh = new WorkSlot({ nurseId, slotStartTime: at(8), slotEndTime: at(16) })
   const shifts = async () =>
     (await colleague('GET', `api/v2/workSlots/${at(0)}/${at(24)}?nurseId=${nurseId}`)).workSlots
+  const added = new NewWorkingTime()
   office.loseAnswers()
-  await expect(saveShift(board, fresh, { start: '08:00', end: '16:00' }, 'mark')).rejects.toThrow('workslots')
+  await expect(saveShift(board, fresh, { start: '08:00', end: '16:00' }, added)).rejects.toThrow('workslots')
   office.network = (_request, go) => go()
-  expect(await saveShift(board, fresh, { start: '08:00', end: '16:00' }, 'mark')).toBe(true)
+  expect(await saveShift(board, fresh, { start: '08:00', end: '16:00' }, added)).toBe(true)
   expect(await shifts()).toMatchObject([{ slotStartTime: at(8), slotEndTime: at(16) }])
 
   const [seen] = board.laneOf(nurseId).workSlots
   await colleague('PUT', `workslots/${seen!.id}`, { slotEndTime: at(18) })
-  await saveShift(board, seen!, { start: '09:00', end: '16:00' }, 'other')
+  await saveShift(board, seen!, { start: '09:00', end: '16:00' }, new NewWorkingTime())
   expect(await shifts()).toMatchObject([{ slotStartTime: at(9), slotEndTime: at(18) }])
 })
 
@@ -249,15 +251,16 @@ it.each(['never arrived', 'arrived without an answer'])(
   async (fault) => {
     const { office, colleague, board, nurseId, at } = await openFreeLane()
     const fresh = new WorkSlot({ nurseId, slotStartTime: at(8), slotEndTime: at(12) })
+    const added = new NewWorkingTime()
     office.network = async (_request, go) => {
       if (fault !== 'never arrived') await go()
       throw new TypeError('Failed to fetch')
     }
-    await expect(saveShift(board, fresh, { start: '08:00', end: '12:00' }, fault)).rejects.toThrow(
+    await expect(saveShift(board, fresh, { start: '08:00', end: '12:00' }, added)).rejects.toThrow(
       'workslots',
     )
     office.network = (_request, go) => go()
-    expect(await saveShift(board, fresh, { start: '13:00', end: '17:00' }, fault)).toBe(true)
+    expect(await saveShift(board, fresh, { start: '13:00', end: '17:00' }, added)).toBe(true)
     const { workSlots } = await colleague('GET', `api/v2/workSlots/${at(0)}/${at(24)}?nurseId=${nurseId}`)
     expect(workSlots).toMatchObject([{ slotStartTime: at(13), slotEndTime: at(17) }])
   },
