@@ -63,18 +63,24 @@ export class SessionTimer {
       this.stop()
       return goToPhone()
     }
+    if (vl.isInLoginPage) return this.#followSignIn()
+    if (sessionState() === ESessionStateLoggedOut) return pageEvents.fire('logout')
+    // What is behind the lock screen waits for its own user.
+    if (regions.login) return
+    if (isOthersSession()) return reloadCovered()
+    // A phone with this hash is unlocked by its PIN, even without a session.
+    if (!localStorage.getItem('sessionHash')) this.#watchEnd()
+  }
+
+  /** Ends the sign-in on this page if another tab has signed in. */
+  #followSignIn() {
     const state = sessionState()
     // On the phone, a new company code removes the state.
-    if (vl.isInLoginPage && (state ?? ESessionStateLoggedOut) === ESessionStateLoggedOut) return
-    if (state === ESessionStateLoggedOut) pageEvents.fire('logout')
-    // Another tab has signed in. What is behind a sign-in waits for its own user.
-    else if (regions.login) {
-      if (vl.isInLoginPage && !isOthersSession()) pageEvents.fire('login')
-    }
-    // Only a new page asks for the PIN if another tab is locked.
-    else if (vl.isInLoginPage || isOthersSession()) reloadCovered()
-    // A phone with this hash is unlocked by its PIN, even without a session.
-    else if (!localStorage.getItem('sessionHash')) this.#watchEnd()
+    if (state === null || state === ESessionStateLoggedOut) return
+    // Only a new page asks for the PIN if the other tab is locked.
+    if (!regions.login) reloadCovered()
+    // What is behind the sign-in waits for its own user.
+    else if (!isOthersSession()) pageEvents.fire('login')
   }
 
   /** Closes the warning, however the user has answered it. No other tab shows it again. */
