@@ -22,9 +22,9 @@ interface Entry {
 /** The part of the address after "#", shared by the public and the main route table. */
 class HashHistory {
   fragment = ''
-  /** Counts the screens that were opened. If it has changed when an answer comes, the user has gone on to another one. */
-  screen = 0
   started = false
+  /** Counts the screens that were opened. */
+  #screen = 0
   #tables: RouteTable[] = []
   #place = 0
 
@@ -47,8 +47,14 @@ class HashHistory {
 
   /** Shows the screen of the current address. */
   run() {
-    this.screen++
+    this.#screen++
     return this.#tables.some((table) => table(this.fragment))
+  }
+
+  /** For answers that come late: the returned function tells whether the user is still on this screen. */
+  watch() {
+    const screen = this.#screen
+    return () => screen === this.#screen
   }
 
   /** Goes to an address. Returns false, and does nothing, if it is already open. */

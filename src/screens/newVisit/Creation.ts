@@ -35,7 +35,8 @@ export class Creation<Typed extends object> {
   readonly #draftId = `newPlan_${vl.user.id}`
   /** The time of the draft lets the back end recognise what it has already stored, when only the answer was lost. */
   #draft: Draft<Typed> = { address: hashHistory.fragment, draftedAt: now() }
-  readonly #screen = hashHistory.screen
+  /** Whether the carer is still on this page. Another new visit on the same day has the same address. */
+  readonly #isHere = hashHistory.watch()
 
   constructor() {
     const kept = storage.read<Draft<Typed>>(this.#draftId)?.value
@@ -61,12 +62,7 @@ export class Creation<Typed extends object> {
   #write(changes: Partial<Draft<Typed>>) {
     this.#draft = { ...this.#draft, ...changes }
     // An answer can come after the page has been left.
-    if (this.#isHere) storage.writeDraft(this.#draftId, this.#draft)
-  }
-
-  /** Whether the carer is still on this page. Another new visit on the same day has the same address. */
-  get #isHere() {
-    return hashHistory.screen === this.#screen
+    if (this.#isHere()) storage.writeDraft(this.#draftId, this.#draft)
   }
 
   /** Called when the page closes. The draft stays if the page will open again, as after a new sign-in. */
@@ -95,7 +91,7 @@ export class Creation<Typed extends object> {
       // An organisation's own back end may not return the visit. Then the day loads it.
       if (visit?.id) keepOnPhone(visit)
       // While the network was slow, the carer may have gone on to something else.
-      if (!this.#isHere) return
+      if (!this.#isHere()) return
       storage.remove(this.#draftId)
       showInDay(visit?.id ?? null)
       await vl.router?.navigate('#', { trigger: true })
@@ -103,7 +99,7 @@ export class Creation<Typed extends object> {
       trackFault(error)
       this.#write({ isUnclear: wasUnclear || isUnclear(error) })
       const failure = getCreationFailure(error)
-      if (this.#isHere) runInAction(() => (this.failure = failure))
+      if (this.#isHere()) runInAction(() => (this.failure = failure))
       else showLateFailure(failure)
     } finally {
       runInAction(() => (this.isRunning = false))

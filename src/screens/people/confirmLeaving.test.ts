@@ -4,9 +4,9 @@ import { regions } from '../../ui/regions'
 import { confirmLeaving } from './confirmLeaving'
 
 test('a question that is late does not open on the page of somebody else', async () => {
-  const { screen } = hashHistory
+  const isHere = hashHistory.watch()
   const released = '3 visits will be released.'
-  const leaving = { screen, title: 'End service?', action: 'End', released, begun: [], nameOf: () => '' }
+  const leaving = { isHere, title: 'End service?', action: 'End', released, begun: [], nameOf: () => '' }
   void confirmLeaving(leaving)
   expect(regions.modals).toHaveLength(1)
   hashHistory.run()

@@ -1,14 +1,13 @@
 import { List } from '@mantine/core'
 import { getDateShortTimeString } from '../../common/dates'
-import { hashHistory } from '../../common/navigation/HashHistory'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
 import { ask } from '../../ui/dialog'
 
 interface Leaving {
-  /** The number of the screen on which the user pressed Save. */
-  screen: number
+  /** Whether the user is still on the screen on which they pressed Save. */
+  isHere: () => boolean
   title: string
   action: string
   /** What the change does to planned visits and working times, if anything. */
@@ -23,9 +22,9 @@ export const nameOfCarer = ({ nurse_id }: VisitRecord) => vl.nurseCollection?.ge
 export const nameOfClient = ({ client_id }: VisitRecord) => vl.clientCollection?.get(client_id)?.getFullName()
 
 /** When a client or carer leaves, says what changes and asks for confirmation. If nothing changes, returns true. */
-export async function confirmLeaving({ screen, title, action, released, begun, nameOf }: Leaving) {
+export async function confirmLeaving({ isHere, title, action, released, begun, nameOf }: Leaving) {
   // The user has left without saving. On the page of somebody else, the question would be taken for one about them.
-  if (screen !== hashHistory.screen) return false
+  if (!isHere()) return false
   if (!released && !begun.length) return true
   return ask({
     title,

@@ -27,12 +27,12 @@ const Profile = observer(function Profile() {
   const problems = form ? Object.values(form.problems) : []
 
   async function save() {
-    const { screen } = hashHistory
+    const isHere = hashHistory.watch()
     if (!(await run())) return
     keepOwnFields(form!.record.get('custom1'))
     showSuccess(`${t('general.success')} ${t('general.save successful')}`)
     // While the network was slow, the carer may have gone on to something else.
-    if (screen === hashHistory.screen) hashHistory.back()
+    if (isHere()) hashHistory.back()
   }
 
   return (

@@ -40,8 +40,8 @@ export const FormPage = observer(function FormPage({
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    const { screen } = hashHistory
-    if (await run()) await onSaved?.(screen === hashHistory.screen && !form.hasChanges)
+    const isHere = hashHistory.watch()
+    if (await run()) await onSaved?.(isHere() && !form.hasChanges)
   }
 
   return (

@@ -56,13 +56,13 @@ function getNewEndOfService(form: Form<Client>) {
   return getDateEnd(typeof end === 'string' ? getDateFromModelDateString(end)! : end)
 }
 
-async function confirmEndOfService(client: Client, end: Date, screen: number) {
+async function confirmEndOfService(client: Client, end: Date, isHere: () => boolean) {
   const { allocated, staying, begun } = await getVisitsAfterService(client.id!, end)
   const count = allocated.length
   const released = t('people.client.visits released', { count, date: getDateString(end) })
   const isTodayLeft = staying.length > 0 && compareDays(end, now())
   return confirmLeaving({
-    screen,
+    isHere,
     title: t('people.client.end service question'),
     action: t('people.client.end service'),
     released: count ? `${released}${isTodayLeft ? ` ${t('people.client.visits of today')}` : ''}` : null,
@@ -98,10 +98,10 @@ const ClientEditor = observer(function ClientEditor({
   }
 
   async function save() {
-    const { screen } = hashHistory
+    const isHere = hashHistory.watch()
     await place.settle()
     const end = getNewEndOfService(form)
-    if (end && !(await confirmEndOfService(client, end, screen))) return false
+    if (end && !(await confirmEndOfService(client, end, isHere))) return false
     // Also release visits that get a carer while the question is open.
     form.draft.releaseAllocatedVisits = end !== null
     try {

@@ -68,7 +68,7 @@ async function takeOffVisits(carerId: number) {
   for (const { id } of allocated) await takeCarerOff({ id }, carerId)
 }
 
-async function confirmArchiving(carer: Nurse, screen: number) {
+async function confirmArchiving(carer: Nurse, isHere: () => boolean) {
   const reportsShifts = isPropertyEnabled(EPropertyMobileShowWorkShiftRowsInVisitList)
   const [{ allocated, begun }, unreported] = await Promise.all([
     getVisitsOfLeavingCarer(carer.id!),
@@ -76,7 +76,7 @@ async function confirmArchiving(carer: Nurse, screen: number) {
   ])
   const count = allocated.length
   return confirmLeaving({
-    screen,
+    isHere,
     title: t('people.carer.archive question'),
     action: t('people.carer.archive'),
     released: [
@@ -106,10 +106,10 @@ const NurseEditor = observer(function NurseEditor({ carer, firstTab }: { carer: 
   const name = carer.getFullName()
 
   async function save() {
-    const { screen } = hashHistory
+    const isHere = hashHistory.watch()
     await place.settle()
     const isLeaving = !form.draft.isNew() && form.isChanged('enabled') && !form.get('enabled')
-    if (isLeaving && !form.draft.validate() && !(await confirmArchiving(carer, screen))) return false
+    if (isLeaving && !form.draft.validate() && !(await confirmArchiving(carer, isHere))) return false
     form.draft.releaseAllocatedVisits = isLeaving
     try {
       return await form.save()

@@ -34,12 +34,12 @@ let latest = {}
  * still be cancelled or assigned after its day: otherwise no month could be closed.
  */
 export async function openShare(share: ShareRecord, onSaved: () => void) {
-  const { screen } = hashHistory
+  const isHere = hashHistory.watch()
   const click = (latest = {})
   try {
     const visit = await findVisit(share)
     // Don't open it over another visit or page that the user has opened meanwhile.
-    if (click !== latest || screen !== hashHistory.screen || regions.modals.length) return
+    if (click !== latest || !isHere() || regions.modals.length) return
     if (visit) openVisitEditor(visit, { onSaved, isReadOnly: (stored) => !stored.isNotStartedByAnyone() })
     else onSaved()
   } catch (error) {

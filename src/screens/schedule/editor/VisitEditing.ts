@@ -72,7 +72,7 @@ export class VisitEditing {
   /** The times before the user began to type clock times. Choosing a day clears them. */
   private typedFrom: VisitTimes | null = null
   private hasChosenDay = false
-  readonly #screen = hashHistory.screen
+  readonly #isHere = hashHistory.watch()
 
   constructor(readonly visit: Visit) {
     const copy = visit.clone()
@@ -269,7 +269,7 @@ export class VisitEditing {
     const onlyThis = !this.isNewVisit && this.#isForThisOnly()
     // A new visit is known if only the answer to its first save was lost. Its whole series is new then.
     const allFollowing = this.isNewVisit && !copy.isNew()
-    const options = { since, once, over, onlyThis, allFollowing, screen: this.#screen }
+    const options = { since, once, over, onlyThis, allFollowing, isHere: this.#isHere }
     const stored = await sendVisit(copy, options)
     if (!stored) throw new QuestionClosed()
     copy.set(stored.toJSON(), { fromBackend: true })

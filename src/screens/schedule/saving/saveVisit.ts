@@ -1,7 +1,6 @@
 import { getDayAfter, getShortDateShortTimeString } from '../../../common/dates'
 import { isNotThere } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
-import { hashHistory } from '../../../common/navigation/HashHistory'
 import { t } from '../../../common/texts'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
@@ -121,15 +120,15 @@ function overtakenText(stored: Visit) {
 }
 
 interface SendOptions extends Pick<VisitOptions, 'onlyThis' | 'allFollowing' | 'since' | 'once' | 'over'> {
-  /** The number of the editor's screen. A user who has left it without saving isn't asked about the series. */
-  screen?: number
+  /** Whether the user is still there. Somebody who has left the editor without saving isn't asked about the series. */
+  isHere?: () => boolean
 }
 
 /**
  * Sends a visit, or with `since` only its changes. When the back end asks how far the change reaches in its series, the user is
  * asked. For editors, which have read the visit themselves.
  */
-export async function sendVisit(visit: Visit, { onlyThis, screen, ...options }: SendOptions = {}) {
+export async function sendVisit(visit: Visit, { onlyThis, isHere, ...options }: SendOptions = {}) {
   const record = visit.toJSON()
   if (visit.isTask()) return new Task(record).save(null, options)
   return withSeriesQuestion(
@@ -137,7 +136,7 @@ export async function sendVisit(visit: Visit, { onlyThis, screen, ...options }: 
     visit,
     onlyThis,
     (reach) => new Visit(record).save(null, { useVersion2: true, ...options, ...reach }),
-    screen,
+    isHere,
   )
 }
 
@@ -187,7 +186,7 @@ async function withSeriesQuestion<T>(
   visit: Visit,
   onlyThis: boolean | undefined,
   send: (reach: VisitOptions) => Promise<T>,
-  screen?: number,
+  isHere = () => true,
 ): Promise<T | null> {
   let reach: VisitOptions = onlyThis ? { onlyThis } : {}
   for (;;) {
@@ -196,7 +195,7 @@ async function withSeriesQuestion<T>(
     } catch (error) {
       if (!(error instanceof RequestError) || error.status !== 409) throw error
       // The user has dropped the change.
-      if (screen !== undefined && screen !== hashHistory.screen) return null
+      if (!isHere()) return null
       const chosen = await askAboutSeries(kind, visit, error)
       if (!chosen) return null
       reach = { [chosen]: true }

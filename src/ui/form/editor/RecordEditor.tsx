@@ -79,13 +79,13 @@ export const RecordEditor = observer(function RecordEditor<M extends Model<any>>
   }
 
   async function save() {
-    const { screen } = hashHistory
+    const isHere = hashHistory.watch()
     const isSaved = await onSave()
     const inTheWay = [...Object.keys(form.problems), ...form.conflicts.keys()]
     const [first] = tabs
       .flatMap(fieldsOf)
       .flatMap((field) => inTheWay.filter((path) => isFieldOf(path, field)))
-    if (!isSaved && first && screen === hashHistory.screen) reveal(first)
+    if (!isSaved && first && isHere()) reveal(first)
     return isSaved
   }
 
