@@ -215,7 +215,35 @@ function findStored(
   return { elementId, type, place: byId >= 0 ? byId : values.findIndex(isSame) }
 }
 
+/** An element's value as stored, as sent, and as its carer knew it before; `former` is missing if the save doesn't say that. */
+interface Versions {
+  stored: Recorded
+  sent: Recorded
+  former: Recorded | undefined
+}
+
 /** Joins texts and medicine lists. Of other values that two carers recorded independently, the later one counts. */
+function joinVersions(
+  type: ServiceElementUiType | undefined,
+  { stored, sent, former }: Versions,
+  carerId: number,
+  mainCarerId: number,
+): { next: Recorded; outdone?: Recorded } {
+  if (type === 'TEXTFIELD') {
+    const value = joinTexts(asNotes(stored.value), asNotes(sent.value), former && asNotes(former.value))
+    return { next: { ...sent, value } }
+  }
+  if (type === 'MEDICINELIST') {
+    const value = joinMarks(stored.value, sent.value, former?.value, carerId, mainCarerId)
+    return { next: { value, timestamp: Math.max(stored.timestamp ?? 0, sent.timestamp ?? 0) || null } }
+  }
+  if ((stored.value ?? '') === '' || isSameValue(stored, former ?? sent)) return { next: sent }
+  const isLater = (sent.timestamp ?? 0) > (stored.timestamp ?? 0)
+  const [next, outdone] = isLater ? [sent, stored] : [stored, sent]
+  return former && !isSameValue(stored, sent) ? { next, outdone } : { next }
+}
+
+/** Applies the sent values to those of the visit. `outdone` holds the values that gave way to later ones. */
 function joinValues(
   { serviceValues, nurse_id }: Visit,
   { sent, former }: Change,
@@ -235,27 +263,17 @@ function joinValues(
     const stored = values[place]
     // Only other systems report a state.
     if (type === 'STATUS' && stored) continue
-    const ofElement = (value: ServiceValueRecord) => idFrom(value.serviceElementId) === elementId
-    const replaced: Recorded | undefined =
-      former.serviceValues && (former.serviceValues.find(ofElement) ?? nothing)
-    const value = { value: entry.value ?? null, timestamp: instantFrom(entry.timestamp) }
-    if (type === 'STATUS') value.value = ''
-    else if (type === 'TEXTFIELD')
-      value.value = joinTexts(
-        asNotes(stored?.value ?? null),
-        asNotes(value.value),
-        replaced && asNotes(replaced.value),
-      )
-    else if (type === 'MEDICINELIST') {
-      value.value = joinMarks(stored?.value, value.value, replaced?.value, carerId, nurse_id ?? carerId)
-      value.timestamp = Math.max(stored?.timestamp ?? 0, value.timestamp ?? 0) || null
-    } else if ((stored?.value ?? '') !== '' && !isSameValue(stored!, replaced ?? value)) {
-      const isLater = (value.timestamp ?? 0) > (stored!.timestamp ?? 0)
-      if (replaced && !isSameValue(stored!, value)) outdone.push(isLater ? stored! : { ...stored!, ...value })
-      if (!isLater) continue
+    const value = type === 'STATUS' ? '' : (entry.value ?? null)
+    const ofElement = (one: ServiceValueRecord) => idFrom(one.serviceElementId) === elementId
+    const versions: Versions = {
+      stored: stored ?? nothing,
+      sent: { value, timestamp: instantFrom(entry.timestamp) },
+      former: former.serviceValues && (former.serviceValues.find(ofElement) ?? nothing),
     }
-    if (stored) values[place] = { ...stored, ...value }
-    else values.push({ id: null, visitId: null, serviceElementId: elementId, ...value })
+    const joined = joinVersions(type, versions, carerId, nurse_id ?? carerId)
+    if (joined.outdone) outdone.push({ ...stored!, ...joined.outdone })
+    if (stored) values[place] = { ...stored, ...joined.next }
+    else values.push({ id: null, visitId: null, serviceElementId: elementId, ...joined.next })
   }
   return { values, outdone }
 }
