@@ -73,38 +73,42 @@ export function findUnwritten(_id: string, present: Owner) {
 export async function takeUnwritten(present: Owner | null, store: DocumentStore, queue: PouchSaveManager) {
   for (const [page, { owner, entries }] of Object.entries(read())) {
     if (page === thisPage) continue
-    const isOwn = present !== null && isSameOwner(owner, present)
-    while (entries.length) {
-      const { document, savedUnder } = entries[0]!
-      const stored = isOwn ? await store.find<CachedDocument>(document._id) : undefined
-      const save = savedUnder
-        ? saveOf(document, savedUnder)
-        : isOwn
-          ? null
-          : unfinishedWorkOf(document, owner)
-      if (save && !isHeldIn(stored, document)) {
-        const number = numberOf({ _id: await queue.saveMe(save, owner) })
-        // As after every save, nothing has been changed yet.
-        const since = 'before' in document && { before: {} }
-        const saved = { ...document, ...since, [SAVED_AS]: number, [UNSAVED]: false }
-        entries[0] = { document: saved, savedUnder: null }
-        put(page, owner, entries)
-      }
-      const { document: newest } = entries[0]!
-      if (isOwn)
-        await store.update<CachedDocument>(newest._id, (old) =>
-          isHeldIn(old, newest)
-            ? null
-            : {
-                ...(newest[UNREAD] && old ? joinEarlier(valuesOf(old), valuesOf(newest)) : newest),
-                ...nextMarks(old, newest),
-              },
-        )
-      entries.shift()
-      put(page, owner, entries)
+    // The store holds only the documents of its present owner.
+    const ownStore = present !== null && isSameOwner(owner, present) ? store : null
+    for (const [place, entry] of entries.entries()) {
+      const later = entries.slice(place + 1)
+      const document = await queueSave(entry, owner, ownStore, queue)
+      // If the app is closed now, the next page knows of the save.
+      if (document !== entry.document) put(page, owner, [{ document, savedUnder: null }, ...later])
+      if (ownStore) await write(ownStore, document)
+      put(page, owner, later)
     }
   }
 }
+
+/** Queues a save of the document if it needs one. Returns the document as it is afterwards. */
+async function queueSave(
+  { document, savedUnder }: Unwritten,
+  owner: Owner,
+  ownStore: DocumentStore | null,
+  queue: PouchSaveManager,
+): Promise<UnwrittenDocument> {
+  const unfinished = ownStore ? null : unfinishedWorkOf(document, owner)
+  const save = savedUnder ? saveOf(document, savedUnder) : unfinished
+  if (!save || isHeldIn(await ownStore?.find<CachedDocument>(document._id), document)) return document
+  const number = numberOf({ _id: await queue.saveMe(save, owner) })
+  // As after every save, nothing has been changed yet.
+  const since = 'before' in document && { before: {} }
+  return { ...document, ...since, [SAVED_AS]: number, [UNSAVED]: false }
+}
+
+/** Writes the document, unless the store already has it. */
+const write = (store: DocumentStore, document: UnwrittenDocument) =>
+  store.update<CachedDocument>(document._id, (stored) => {
+    if (isHeldIn(stored, document)) return null
+    const joined = document[UNREAD] && stored && joinEarlier(valuesOf(stored), valuesOf(document))
+    return { ...(joined || document), ...nextMarks(stored, document) }
+  })
 
 function saveOf(document: UnwrittenDocument, hash: string): Savable {
   const values = valuesOf(document)
