@@ -1,11 +1,16 @@
 import assert from 'node:assert/strict'
 import { vi } from 'vitest'
-import { TIME_DAY } from '../common/constants'
+import { TIME_DAY, TIME_MINUTE } from '../common/constants'
 import type { ServiceValueMedicineRecord } from '../model/service/ServiceRecord'
 import type { VisitRecord } from '../model/visit/VisitRecord'
 import { TestBackEnd } from './backEnd.fixture'
 
 export const day = new Date(2027, 0, 4).getTime()
+/**
+ * When a visit is planned. The simulated work begins in the first minutes of the day: done many hours before its time, it would
+ * belong to an older plan.
+ */
+export const timeOf = (id: number) => day + id * TIME_MINUTE
 export const medicineList = 15
 
 /** Texts, and the times when work begins, end with the digit of their carer. */
@@ -119,7 +124,7 @@ export class Organisation extends TestBackEnd {
   planFor(carers: number[]) {
     const id = this.visitIds.length + 10
     this.visitIds.push(id)
-    this.#standIn.addVisit(id, carers, day + id * 600_000)
+    this.#standIn.addVisit(id, carers, timeOf(id))
   }
 
   /** The office gives a visit to other carers, usually one that hasn't begun, and plans more when these run out. */

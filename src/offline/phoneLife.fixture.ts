@@ -4,7 +4,7 @@ import { TIME_DAY, TIME_HOUR } from '../common/constants'
 import { AddNote } from '../model/client/AddNote'
 import type { Network } from './backEnd.fixture'
 import { settle } from './device.fixture'
-import { day, marksOf, medicineList, Organisation } from './organisation.fixture'
+import { day, marksOf, medicineList, Organisation, timeOf } from './organisation.fixture'
 import { startPhone, type TestPhone } from './phone.fixture'
 
 const home = 'http://home'
@@ -380,7 +380,7 @@ export class PhoneLife {
   /** The office changes a visit, or moves it to another day or back. */
   #replan() {
     const id = this.pick(this.organisation.visitIds)
-    const plannedStartTime = day + id * 600_000 + this.random(2) * TIME_DAY
+    const plannedStartTime = timeOf(id) + this.random(2) * TIME_DAY
     const time = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
     this.organisation.change(id, this.random(2) ? { description: `plan ${++this.#count}` } : time)
     this.#log.push(`  ${id}`)
