@@ -1,6 +1,6 @@
 import { observable } from 'mobx'
 import { CHANGES, SAVED_AS, thisPage, UNREAD, UNSAVED, type Marks } from './cachedDocument'
-import { numberOf } from './PouchSaveManager'
+import { numberOf } from './QueueStore'
 
 interface Known {
   /** The number of the last change, and of the last one that is included in a queued save. */

@@ -13,7 +13,7 @@ import type { CustomerNoteRecord } from '../model/client/ClientRecord'
 import { DismissNote } from '../model/client/DismissNote'
 import type { Note } from '../model/client/Note'
 import type { SyncOptions } from '../model/Model'
-import type { StoredEntry } from './PouchSaveManager'
+import type { StoredEntry } from './QueueStore'
 import { pouchManager } from './theCache'
 
 // These belong to one session. Late answers to an earlier session must not reach the next one.

@@ -7,9 +7,8 @@ import { getPropertyValue, isPropertyEnabled } from '../common/properties'
 import { EPropertyKnowsContract, EPropertyMobileSaveQueueInterval } from '../common/propertyNames'
 import { hasLiveSession, makeMark } from '../common/session'
 import { withLock } from '../platform/locks'
-import type { SavedChange } from '../model/visit/changedFields'
-import { DocumentStore, isConflict, VL_SaveQueue_DB_Name, type Document } from './DocumentStore'
 import { currentOwner, type Owner } from './owner'
+import { numberOf, QueueStore, type Entry, type StoredEntry } from './QueueStore'
 
 declare module '../common/events' {
   interface Events {
@@ -46,57 +45,15 @@ export interface Savable {
 
 export const cacheHash = (record: Savable) => record.getCacheHash?.() ?? record.url()
 
-/** A save of a record, with its owner. It is only sent to that organisation's back end. */
-interface Entry extends Owner {
-  method: 'PUT' | 'POST'
-  url: string
-  hash: string
-  createdAt: number
-  data: Record<string, unknown>
-  /** Only for a visit. */
-  change?: SavedChange
-}
-
-export type StoredEntry = Entry & Required<Document>
-
 /** The newest waiting save of each record, by its hash. */
 export type QueuedSaves = Map<string, StoredEntry>
-
-const prefix = 'sq_'
-export const numberOf = (entry: Pick<Document, '_id'>) => Number(entry._id.slice(prefix.length))
-
-/**
- * Each waiting save has a copy in local storage. A full disk can damage the store, and Chromium then replaces it by an empty one, at
- * once or at its next start.
- */
-const copyKey = (id: string) => `vl_copy_${id}`
-/** In characters. Local storage has room for five million, and nobody can sign in if it is full. */
-const mostCopied = 2_000_000
-
-function copiedIds(): string[] {
-  const keys = Array.from({ length: localStorage.length }, (_, index) => localStorage.key(index) ?? '')
-  return keys.filter((key) => key.startsWith(copyKey(prefix))).map((key) => key.slice(copyKey('').length))
-}
-
-function copy(id: string, entry: Entry) {
-  const text = JSON.stringify(entry)
-  const lengths = copiedIds().map((other) => localStorage.getItem(copyKey(other))?.length ?? 0)
-  if (lengths.reduce((sum, length) => sum + length, text.length) > mostCopied) return
-  try {
-    localStorage.setItem(copyKey(id), text)
-  } catch (error) {
-    console.error('Waiting save not copied:', error)
-  }
-}
-
-const forgetCopy = (id: string) => localStorage.removeItem(copyKey(id))
 
 /**
  * The phone's save queue. For the carer, a save is done once it is written here. It is then sent to the back end, at once and
  * repeatedly until it is accepted, even after restarts, sign-outs and changes of user.
  */
 export class PouchSaveManager {
-  readonly #store = new DocumentStore(VL_SaveQueue_DB_Name, 25)
+  readonly #store = new QueueStore()
   #state: State = EPouchSaveManagerStateIdle
   #timer: unknown = null
   #hasNewSaves = false
@@ -143,7 +100,7 @@ export class PouchSaveManager {
       data: before ? { ...data, before: {} } : data,
       ...(before ? { change: { mark: makeMark(), before } } : {}),
     }
-    const written = this.#writing.then(() => this.#write(entry))
+    const written = this.#writing.then(() => this.#store.add(entry))
     this.#writing = written.catch(() => undefined)
     try {
       const id = await written
@@ -187,53 +144,8 @@ export class PouchSaveManager {
   /** The entries for the current back end, oldest first. They are sorted by number, because the clock may have been changed. */
   async #entries(): Promise<StoredEntry[]> {
     const root = backendRoot()
-    const entries = await this.#readAll()
+    const entries = await this.#store.read()
     return entries.filter((entry) => entry.root === root).sort((a, b) => numberOf(a) - numberOf(b))
-  }
-
-  async #readAll(): Promise<StoredEntry[]> {
-    const copied = copiedIds()
-    const entries = await this.#store.withPrefix<Entry>(prefix)
-    const gone = copied.filter((id) => !entries.some(({ _id }) => _id === id))
-    if (gone.length && !(await this.#store.find('counter'))) {
-      await this.#restore(copied)
-      return this.#readAll()
-    }
-    // They were sent, but the app was closed before it could remove their copies.
-    gone.forEach(forgetCopy)
-    return entries
-  }
-
-  /** Writes the copies into an empty store. The counter comes last: as long as it is missing, this is repeated. */
-  async #restore(ids: string[]) {
-    for (const id of ids) {
-      const entry = JSON.parse(localStorage.getItem(copyKey(id)) ?? 'null') as Entry | null
-      await this.#store.update(id, (stored) => (stored ? null : entry))
-    }
-    const count = Math.max(...ids.map((_id) => numberOf({ _id })))
-    await this.#store.update('counter', (stored) => (stored ? null : { count }))
-  }
-
-  /** Writes the entry under the next number. If another tab takes the same number, it tries the following one. */
-  async #write(entry: Entry): Promise<string> {
-    for (;;) {
-      const counter = await this.#store.find<{ count: number }>('counter')
-      const copied = counter ? [] : copiedIds()
-      if (copied.length) {
-        await this.#restore(copied)
-        continue
-      }
-      const count = Number(counter?.count ?? 1) + 1
-      const _id = `${prefix}${count}`
-      try {
-        await this.#store.put({ ...counter, _id: 'counter', count })
-        await this.#store.put({ _id, ...entry })
-        copy(_id, entry)
-        return _id
-      } catch (error) {
-        if (!isConflict(error)) throw error
-      }
-    }
   }
 
   /** Sends a new save only after the carer was told that it is safe, because sending would delay that on an old phone. */
@@ -320,7 +232,6 @@ export class PouchSaveManager {
     try {
       // In one write, because an older entry left behind would later overwrite the newer state.
       await this.#store.delete(group)
-      for (const { _id } of group) forgetCopy(_id)
     } catch (error) {
       isDeleted = false
       trackPouchError('Save queue remove saved error', error, url)

@@ -2,7 +2,8 @@ import { Visit } from '../model/visit/Visit'
 import { nextMarks, SAVED_AS, UNSAVED, valuesOf, type CachedDocument } from './cachedDocument'
 import type { DocumentStore } from './DocumentStore'
 import type { Owner } from './owner'
-import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
+import type { PouchSaveManager, Savable } from './PouchSaveManager'
+import { numberOf } from './QueueStore'
 
 /**
  * What a carer has begun but not ended on the visit in a document: the visit or, for an additional carer, only their own part in

@@ -13,7 +13,8 @@ import {
 import { joinEarlier } from './joinEarlier'
 import type { DocumentStore } from './DocumentStore'
 import { isSameOwner, type Owner } from './owner'
-import { numberOf, type PouchSaveManager, type Savable } from './PouchSaveManager'
+import type { PouchSaveManager, Savable } from './PouchSaveManager'
+import { numberOf } from './QueueStore'
 import { unfinishedWorkOf } from './unfinishedWork'
 
 /**
