@@ -1,3 +1,4 @@
+import type { InputWrapperProps } from '@mantine/core'
 import {
   compareStructural,
   computedStruct,
@@ -75,6 +76,9 @@ const toDay = (value: unknown) =>
   typeof value === 'number' ? getModelDateString(onCompanyClock(value)) : (value as string)
 
 const showDay = (value: unknown) => (value ? getDateStringFromModel(toDay(value)) : '')
+
+/** What a colleague has entered stands below the user's own input. */
+const inputWrapperOrder: InputWrapperProps['inputWrapperOrder'] = ['label', 'input', 'error', 'description']
 
 interface HasImportantFields {
   validateImportantFields(): { invalidFields: Record<string, CheckResult> }
@@ -267,9 +271,7 @@ export class Form<M extends Model<any>> implements Editable {
     return {
       'data-path': path,
       onBlur: () => runInAction(() => void this.#left.add(path)),
-      inputWrapperOrder: ['label', 'input', 'error', 'description'] as const satisfies string[] as (
-        'label' | 'input' | 'error' | 'description'
-      )[],
+      inputWrapperOrder,
       labelProps: this.isChanged(path) ? { 'data-changed': t('form.changed') } : undefined,
       description: this.conflicts.has(path) ? (
         <ColleagueNote form={this} path={path} show={show} />
@@ -304,8 +306,8 @@ export class Form<M extends Model<any>> implements Editable {
       if (this.isHeldUp) return false
       await this.#repeatLost()
       const isKnown = this.options.isKnown || !this.draft.isNew()
-      if (isKnown) return !(this.unsaved.length || this.lost) || (await this.#sendOverPresent())
-      await this.#send(this.#copyOf(this.draft), {})
+      if (!isKnown) await this.#send(this.#copyOf(this.draft), {})
+      else if (this.canSave) return await this.#sendOverPresent()
       return true
     } catch (error) {
       if (!this.#placeRefusals(error)) throw error
