@@ -108,7 +108,6 @@ export class Form<M extends Model<any>> implements Editable {
   private hasTried = false
   /** The state of the record that the user's changes are based on. */
   private base: M['attributes']
-  #mark?: string | null
   /** The last save, if its answer was lost and nobody knows whether it arrived. */
   private lost: { copy: M; options: SyncOptions } | null = null
   readonly #shown = createAtom(
@@ -334,9 +333,10 @@ export class Form<M extends Model<any>> implements Editable {
 
   #sendOverPresent = () =>
     saveOverNewest(async (markOf) => {
-      this.#putOver(await this.#readAfresh())
+      const { present, mark } = await this.#readAfresh()
+      this.#putOver(present)
       if (this.isHeldUp) return false
-      await this.#send(this.#copyOf(this.draft), { since: this.base, over: markOf(this.base, this.#mark) })
+      await this.#send(this.#copyOf(this.draft), { since: present, over: markOf(present, mark) })
       return true
     })
 
@@ -345,21 +345,14 @@ export class Form<M extends Model<any>> implements Editable {
     return Object.keys(this.problems).length > 0 || this.conflicts.size > 0
   }
 
-  async #readAfresh(): Promise<M['attributes']> {
-    const present = await this.#readPresent().catch((error: unknown) => {
+  /** The record as the back end has it now, with its mark if it has one. */
+  async #readAfresh(): Promise<{ present: M['attributes']; mark?: string | null }> {
+    const { read = () => this.#copyOf(this.record).fetch() } = this.options
+    const found = await read().catch((error: unknown) => {
       if (!isNotThere(error)) throw error
     })
-    if (present) return present
-    throw new ValidationError({}, t('form.colleague deleted'))
-  }
-
-  #fetch = () => this.#copyOf(this.record).fetch()
-
-  async #readPresent() {
-    const present = await (this.options.read ?? this.#fetch)()
-    if (!(present instanceof Model)) return present
-    this.#mark = present.mark
-    return present.toJSON() as M['attributes']
+    if (!found) throw new ValidationError({}, t('form.colleague deleted'))
+    return found instanceof Model ? { present: found.toJSON(), mark: found.mark } : { present: found }
   }
 
   /** Also removes values meant for a single save, such as a new PIN. */
@@ -465,7 +458,7 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** Shows what the back end has stored when the user gives up after a save without an answer. */
   async #showStored() {
-    const stored = await this.#readAfresh()
-    this.record.set(stored as never, { fromBackend: true })
+    const { present } = await this.#readAfresh()
+    this.record.set(present as never, { fromBackend: true })
   }
 }
