@@ -10,7 +10,7 @@ import { EPropertyKnowsContract } from './propertyNames'
 import { sessionMark, setSessionRefused } from './session'
 import { signedInUser } from './signedIn'
 import { getJwtToken, storeHeaderToken, storePersistentToken, tokenHeaders } from './tokens'
-import { upload, type UploadProgress } from './upload'
+import { upload, type Call, type UploadProgress } from './upload'
 import { vl } from './vl'
 
 /** How long the app waits for an answer, unless a request sets its own time. @public */
@@ -160,6 +160,36 @@ function bodyOf({ json, form, body }: RequestOptions): { body?: BodyInit; header
   return { headers: {} }
 }
 
+/** Sends a request and reads the answer, unless that takes too long or the caller gives up. */
+async function exchange(
+  address: string,
+  call: Omit<Call, 'signal'> & Pick<RequestInit, 'credentials'>,
+  { signal, timeout = EAjaxTimeout, onProgress, expect }: RequestOptions,
+  about: AboutFailure,
+) {
+  const controller = new AbortController()
+  let timedOut = false
+  const timer = startTimer(() => {
+    timedOut = true
+    controller.abort()
+  }, timeout)
+  const abort = () => controller.abort()
+  if (signal?.aborted) abort()
+  signal?.addEventListener('abort', abort)
+  try {
+    const sent = { ...call, signal: controller.signal }
+    const response = await (onProgress ? upload(address, sent, onProgress) : fetch(address, sent))
+    const content = expect === 'blob' && response.ok ? await response.blob() : await response.text()
+    return { response, content }
+  } catch (cause) {
+    const statusText = timedOut ? 'timeout' : controller.signal.aborted ? 'abort' : 'error'
+    throw new RequestError(statusText, { ...about, cause })
+  } finally {
+    stopTimer(timer)
+    signal?.removeEventListener('abort', abort)
+  }
+}
+
 /**
  * The only way to the back end. It adds the address and the credentials, stores fresh credentials from the answer, and
  * handles time-outs, 401 and 403 for all callers. Throws a RequestError.
@@ -172,67 +202,45 @@ export async function request<T = unknown>(path: string, options: RequestOptions
     isBelow(address, root),
   )
   const toBackend = !toService && isBelow(address, backendRoot())
-  const inSession = credentials === 'session' && toBackend
+  const withTokens = toBackend && credentials !== 'none'
   const mark = sessionMark()
   const uncached = vl.phoneApp && method === 'GET'
   const url = uncached
     ? `${address}${address.includes('?') ? '&' : '?'}_=${now() + ++requestCounter}`
     : address
   const { body, headers } = bodyOf(options)
+  const call = {
+    method,
+    body,
+    credentials: withTokens ? ('same-origin' as const) : ('omit' as const),
+    headers: {
+      Accept: 'application/json',
+      ...headers,
+      ...(withTokens && credentialHeaders(address)),
+      ...(toService && credentials === 'session' && bearer()),
+      ...markHeaders(address, options),
+      ...options.headers,
+    },
+  }
   // Without network, nothing is sent.
   const isSent = globalThis.navigator?.onLine !== false
   const mayDouble = options.isNew && isSent && !isPropertyEnabled(EPropertyKnowsContract)
+  const about = { url: path, mayDouble }
+  const { response, content } = await exchange(url, call, options, about)
 
-  const controller = new AbortController()
-  let timedOut = false
-  const timer = startTimer(() => {
-    timedOut = true
-    controller.abort()
-  }, options.timeout ?? EAjaxTimeout)
-  const abort = () => controller.abort()
-  if (options.signal?.aborted) abort()
-  options.signal?.addEventListener('abort', abort)
+  if (toBackend && credentials === 'session' && mark === sessionMark())
+    followUp(response, path, method, content)
 
-  let response: Response
-  let content: string | Blob
-  try {
-    const call = {
-      method,
-      body,
-      signal: controller.signal,
-      credentials: toBackend && credentials !== 'none' ? 'same-origin' : 'omit',
-      headers: {
-        Accept: 'application/json',
-        ...headers,
-        ...(toBackend && credentials !== 'none' ? credentialHeaders(address) : {}),
-        ...(toService && credentials === 'session' ? bearer() : {}),
-        ...markHeaders(address, options),
-        ...options.headers,
-      },
-    } as const
-    response = await (options.onProgress ? upload(url, call, options.onProgress) : fetch(url, call))
-    content = expect === 'blob' && response.ok ? await response.blob() : await response.text()
-  } catch (error) {
-    const statusText = timedOut ? 'timeout' : controller.signal.aborted ? 'abort' : 'error'
-    throw new RequestError(statusText, { url: path, mayDouble, cause: error })
-  } finally {
-    stopTimer(timer)
-    options.signal?.removeEventListener('abort', abort)
-  }
-
-  if (inSession && mark === sessionMark()) followUp(response, path, method, content)
-
-  const about = {
+  const answer = {
+    ...about,
     status: response.status,
-    url: path,
-    mayDouble,
     responseText: typeof content === 'string' ? content : '',
     reasonPhrase: response.statusText,
   }
-  if (!response.ok) throw new RequestError('error', about)
+  if (!response.ok) throw new RequestError('error', answer)
   const mayBeEmpty = options.mayBeEmpty || method === 'DELETE' || response.status === 204
   return {
-    data: read(content, expect, mayBeEmpty, about, lists) as T,
+    data: read(content, expect, mayBeEmpty, answer, lists) as T,
     status: response.status,
     headers: response.headers,
   }

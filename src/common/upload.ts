@@ -1,6 +1,6 @@
 export type UploadProgress = Pick<ProgressEvent, 'loaded' | 'total' | 'lengthComputable'>
 
-interface Call {
+export interface Call {
   method: string
   headers: Record<string, string>
   body?: BodyInit
