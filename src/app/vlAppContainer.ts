@@ -134,15 +134,15 @@ export class VlAppContainer {
   #requestLogout({ reload = false } = {}) {
     // Nobody is signed in, so a reload would only lead to the same refusal.
     if (reload && vl.isInLoginPage) return
-    // Otherwise the user has asked to sign out.
-    const hasEnded = reload || localStorage.getItem('sessionState') === ESessionStateLoggedOut
-    if (hasEnded && vl.dirty && !vl.phoneApp) {
+    // Otherwise the session was refused, has run out, or has ended in another tab.
+    const isWished = !reload && localStorage.getItem('sessionState') !== ESessionStateLoggedOut
+    if (!isWished && vl.dirty && !vl.phoneApp) {
       forgetSession()
       return coverPage()
     }
     if (this.#isSigningOut) return
     this.#isSigningOut = true
-    void this.#askAndLogout(!hasEnded, reload).finally(() => (this.#isSigningOut = false))
+    void this.#askAndLogout(isWished, reload).finally(() => (this.#isSigningOut = false))
   }
 
   async #askAndLogout(isWished: boolean, reload: boolean) {
