@@ -9,18 +9,18 @@ import { useIsShown } from './useIsShown'
  * line for each reason. An action returns false if the user has to do something first, such as filling in fields.
  * If the user has left the button meanwhile, a toast tells of the failure.
  */
-export function useAction(act: () => unknown) {
+export function useAction<Given extends unknown[]>(act: (...given: Given) => unknown) {
   const isRunning = useRef(false)
   const isShown = useIsShown()
   const [state, setState] = useState({ isRunning: false, failure: [] as string[] })
 
-  async function run() {
+  async function run(...given: Given) {
     if (isRunning.current) return false
     isRunning.current = true
     setState({ isRunning: true, failure: [] })
     let failure: string[] = []
     try {
-      return (await act()) !== false
+      return (await act(...given)) !== false
     } catch (error) {
       trackFailedAction(error)
       failure = saveErrorLines(error)

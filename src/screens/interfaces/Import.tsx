@@ -44,21 +44,19 @@ const Import = observer(function Import() {
 
 const FileOfPeople = observer(function FileOfPeople() {
   const [people] = useState(() => new PeopleImport())
-  const file = useRef<File>(null)
   const forgetFile = useRef<() => void>(null)
-  const reading = useAction(() => people.choose(file.current!))
+  const reading = useAction((file: File) => people.choose(file))
   const storing = useAction(() => people.store())
   const isBusy = reading.isRunning || storing.isRunning
   const isOfClients = people.kind === 'clients'
   const [newOnes, wrongOnes] = [people.count('NEW'), people.count('REFUSED')]
   const canStore = newOnes > 0 && !wrongOnes
 
-  function choose(chosen: File | null) {
-    if (!chosen) return
-    file.current = chosen
+  function choose(file: File | null) {
+    if (!file) return
     // Lets the user choose the same file again after correcting it.
     forgetFile.current?.()
-    void reading.run()
+    void reading.run(file)
   }
 
   return (

@@ -114,12 +114,8 @@ const Files = observer(function Files({ carerId, certificationId, ids, onChange,
   const files = useLoaded(carerId, () =>
     new FileCollection({ location: 'certification', personId: carerId }).fetch(),
   )
-  const chosen = useRef<File>(null)
   const resetButton = useRef<() => void>(null)
-  const send = useAction(async () => {
-    const file = chosen.current!
-    // Lets the user choose the same file again.
-    resetButton.current?.()
+  const send = useAction(async (file: File) => {
     const record = { name: file.name, nurseId: carerId, certificationId }
     onSending(true)
     const stored = await uploadFileFile<FileRecord & typeof record>(file, record).finally(() =>
@@ -130,8 +126,10 @@ const Files = observer(function Files({ carerId, certificationId, ids, onChange,
   })
 
   function choose(file: File | null) {
-    chosen.current = file
-    if (file) void send.run()
+    if (!file) return
+    // Lets the user choose the same file again.
+    resetButton.current?.()
+    void send.run(file)
   }
 
   return (
