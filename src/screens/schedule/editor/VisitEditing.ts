@@ -41,20 +41,21 @@ export const seriesEndPath = 'recurrenceInfo.recurrence.seriesEndTime'
 const seriesPaths =
   /^(description|requiredUsers|serviceFormId|visitTypeId|recurrenceInfo\.(preferredCarerId|recurrence.*))$/
 
-/** Doesn't count changes that follow from others: an end moves with its start, and a new carer sets the planned time. */
+/** Changes that follow from others, with the field that they count for: an end moves with its start. */
+const countedAs: Record<string, string | undefined> = {
+  ...Object.fromEntries(timePaths.map((path) => [path, timeConflict])),
+  'recurrenceInfo.recurrence.duration': timeConflict,
+  'recurrenceInfo.recurrence.clientId': 'client_id',
+  visitTimeTypeIds: 'visitTypeId',
+  additionalUsers: 'nurse_id',
+}
+
 class VisitForm extends Form<Visit> {
   override get changes() {
     const all = super.changes
-    const named = all.map((path) => {
-      if (path === 'recurrenceInfo.recurrence.clientId') return 'client_id'
-      if (path === 'visitTimeTypeIds') return 'visitTypeId'
-      if (path === 'additionalUsers') return 'nurse_id'
-      if (path.startsWith('planned') && all.includes('nurse_id')) return 'nurse_id'
-      return (timePaths as readonly string[]).includes(path) || path === 'recurrenceInfo.recurrence.duration'
-        ? timeConflict
-        : path
-    })
-    return [...new Set(named)]
+    // A new carer also sets the planned time.
+    const isOfCarer = (path: string) => path.startsWith('planned') && all.includes('nurse_id')
+    return [...new Set(all.map((path) => (isOfCarer(path) ? 'nurse_id' : (countedAs[path] ?? path))))]
   }
 }
 
