@@ -1,4 +1,4 @@
-import { RequestError, type ErrorBody } from './http'
+import { errorBody, RequestError, type ErrorBody } from './http'
 import { hasText, t, tKey } from './texts'
 import { ValidationError } from './validationTexts'
 import { vl } from './vl'
@@ -19,14 +19,8 @@ export const hasReason = (error: unknown, code: string | number): error is Reque
 type CodeHandlers = Record<string, (text: string, reason: ErrorReason) => void>
 
 /** The reasons in the body of a refused request. */
-export function parseErrors(responseText: string | null | undefined): ErrorReasons | undefined {
-  try {
-    const body = JSON.parse(responseText ?? '') as ErrorBody | null
-    return body?.errors ?? undefined
-  } catch {
-    return undefined
-  }
-}
+export const parseErrors = (responseText: string | null | undefined) =>
+  errorBody(responseText ?? '')?.errors ?? undefined
 
 type Fallback = (code: string, message: string) => string
 

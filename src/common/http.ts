@@ -89,13 +89,13 @@ export class RequestError extends Error {
     this.isPerhapsStored = !!about.mayDouble && isUnclear(this)
   }
 
-  /** The answer's body as JSON, or null. */
   get responseJSON(): ErrorBody | null {
     return errorBody(this.responseText)
   }
 }
 
-function errorBody(text: string): ErrorBody | null {
+/** An answer's body as JSON, or null. */
+export function errorBody(text: string): ErrorBody | null {
   try {
     const body: unknown = JSON.parse(text)
     return body && typeof body === 'object' ? (body as ErrorBody) : null
