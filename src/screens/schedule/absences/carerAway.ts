@@ -3,6 +3,7 @@ import { getDateShortTimeString, getDateStart, getDayAfter } from '../../../comm
 import { trackFault } from '../../../common/errorReports'
 import { t, type TextKey } from '../../../common/texts'
 import { vl } from '../../../common/vl'
+import { absenceInWords } from '../../../model/interruption/absenceInWords'
 import type { InterruptionOwner } from '../../../model/interruption/Interruption'
 import { InterruptionCollection } from '../../../model/interruption/InterruptionCollection'
 import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
@@ -12,7 +13,6 @@ import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollect
 import { VisitNurseCollection } from '../../../model/visit/VisitNurseCollection'
 import { WorkSlotCollection } from '../../../model/work/WorkSlotCollection'
 import { showWarning } from '../../../ui/toasts'
-import { absenceInWords } from '../editor/newVisitRefusals'
 
 /** The time of a visit, with its client for an absent carer, or its carer for an absent client. */
 export function lineOf(visit: Visit, isCarer: boolean) {

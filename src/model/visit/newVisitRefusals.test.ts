@@ -1,6 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
-import { RequestError } from '../../../common/http'
-import { setTenantSettings } from '../../../common/tenantSettings.fixture'
+import { RequestError } from '../../common/http'
+import { setTenantSettings } from '../../common/tenantSettings.fixture'
 import { newVisitRefusals } from './newVisitRefusals'
 
 // The browser is in Helsinki, two hours ahead.
