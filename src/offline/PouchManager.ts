@@ -98,23 +98,28 @@ export class PouchManager {
       return this.#owner?.userId != null && !this.#isMine()
     })
     reqres.setHandler('cache:settled', () => this.#schedule.settled())
-    // The last change of user may have been interrupted, or a browser's session may have ended while it was closed.
-    void this.#changeQuietly(async () => {
-      // Whatever else the cache is asked for waits until this is done.
-      await when(() => Boolean(vl.user))
-      const { userId } = currentOwner()
-      await this.#readOwner()
-      if (userId === null) {
-        this.#owner ??= currentOwner()
-        if (!vl.phoneApp) await this.#clear()
-        return
-      }
-      // A reload has interrupted the sign-in. The cache changes hands when the app completes it.
-      if (localStorage.getItem('sessionState') === ESessionStateLoggedOut) return
-      // Local storage may have lost the last hand-over when the app was killed.
-      if (vl.phoneApp && this.#owner && !this.#isMine()) vent.fire('login:requestOnlineLogin')
-      await this.#changeOwner()
-    })
+    // Whatever else the cache is asked for waits until this is done.
+    void this.#changeQuietly(() => this.#open())
+  }
+
+  /**
+   * Finds out whose documents the store holds, and passes it to the present user. The last change of user may have been
+   * interrupted, or a browser's session may have ended while it was closed.
+   */
+  async #open() {
+    await when(() => Boolean(vl.user))
+    const { userId } = currentOwner()
+    await this.#readOwner()
+    if (userId === null) {
+      this.#owner ??= currentOwner()
+      if (!vl.phoneApp) await this.#clear()
+      return
+    }
+    // A reload has interrupted the sign-in. The cache changes hands when the app completes it.
+    if (localStorage.getItem('sessionState') === ESessionStateLoggedOut) return
+    // Local storage may have lost the last hand-over when the app was killed.
+    if (vl.phoneApp && this.#owner && !this.#isMine()) vent.fire('login:requestOnlineLogin')
+    await this.#changeOwner()
   }
 
   state() {
