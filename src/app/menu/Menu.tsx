@@ -18,7 +18,7 @@ import { vl } from '../../common/vl'
 import { NotificationMenu } from '../../screens/notifications'
 import { Feedback } from '../../screens/signin'
 import { FeatureDot } from '../../ui/features'
-import { hideModal, regions, showModal } from '../../ui/regions'
+import { regions, showModal } from '../../ui/regions'
 import { showError, showWarning } from '../../ui/toasts'
 import { officeRoles } from '../routes'
 import { activeMenu } from './activeMenu'
@@ -157,7 +157,7 @@ const addVisit = () =>
 const writeMessage = () =>
   void openLater(async () => {
     const { ComposeDialog } = await import('../../screens/messages')
-    showModal(<ComposeDialog onClose={() => hideModal('composeView')} />, 'composeView')
+    const close = showModal(<ComposeDialog onClose={() => close()} />, 'composeView')
   })
 
 /** The menu behind the plus button. */

@@ -9,7 +9,7 @@ import { vl } from '../../common/vl'
 import { trackError } from '../../platform/crashReports'
 import { openOutside } from '../../platform/links'
 import { logOut } from '../../ui/logOut'
-import { hideModal, showModal } from '../../ui/regions'
+import { showModal } from '../../ui/regions'
 import { showError } from '../../ui/toasts'
 import { carerEntries } from './carerEntries'
 import { entriesFor, getCustomLinks, isEntry, type MenuEntry } from './entries'
@@ -25,7 +25,7 @@ declare module '../../common/events' {
 async function openFeedback() {
   try {
     const { Feedback } = await import('../../screens/signin')
-    showModal(<Feedback onRemoved={() => hideModal('feedback')} />, 'feedback')
+    const close = showModal(<Feedback onRemoved={() => close()} />, 'feedback')
   } catch (error) {
     trackError(error)
     showError(errorToastLines(error).join('. '))

@@ -3,10 +3,9 @@ import { t } from '../../common/texts'
 import type { Medicine } from '../../model/medicine/Medicine'
 import { medicineSlots, type MedicineRecord } from '../../model/medicine/MedicineRecord'
 import { getSlotLabels } from '../../model/medicine/slotLabels'
-import { ask, Dialog } from '../../ui/dialog'
+import { ask, askWith, Dialog } from '../../ui/dialog'
 import type { Form } from '../../ui/form'
 import { getRepetition } from '../../ui/medicine'
-import { hideModal, showModal } from '../../ui/regions'
 
 /** Finds what carers could misread: new counts beside an old text, or no dose at all. */
 export function getDoubt(before: MedicineRecord, after: MedicineRecord): 'old text' | 'no dose' | null {
@@ -35,28 +34,18 @@ export async function askAboutDosage(form: Form<Medicine>) {
 }
 
 const askAboutText = (text: string) =>
-  new Promise<'keep' | 'empty' | null>((resolve) => {
-    let answer: 'keep' | 'empty' | null = null
-    const close = () => hideModal('dosageText')
-    const keep = () => {
-      answer = 'keep'
-      close()
-    }
-    showModal(
-      <Dialog
-        title={t('clients.medicines.text still right')}
-        otherButtons={
-          <Button variant="default" onClick={keep}>
-            {t('clients.medicines.keep text')}
-          </Button>
-        }
-        action={t('clients.medicines.empty text')}
-        onAction={() => (answer = 'empty')}
-        onClose={close}
-      >
-        <Text>{t('clients.medicines.text still right info', { text })}</Text>
-      </Dialog>,
-      'dosageText',
-      () => resolve(answer),
-    )
-  })
+  askWith<'keep' | 'empty'>('dosageText', (answer) => (
+    <Dialog
+      title={t('clients.medicines.text still right')}
+      otherButtons={
+        <Button variant="default" onClick={() => answer('keep')}>
+          {t('clients.medicines.keep text')}
+        </Button>
+      }
+      action={t('clients.medicines.empty text')}
+      onAction={() => answer('empty')}
+      onClose={() => answer(null)}
+    >
+      <Text>{t('clients.medicines.text still right info', { text })}</Text>
+    </Dialog>
+  ))

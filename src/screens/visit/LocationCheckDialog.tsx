@@ -4,11 +4,8 @@ import { useEffect } from 'react'
 import { t, type TextKey } from '../../common/texts'
 import type { Visit } from '../../model/visit/Visit'
 import { AlertArea } from '../../ui/AlertArea'
-import { Dialog } from '../../ui/dialog'
-import { hideModal, showModal } from '../../ui/regions'
+import { askWith, Dialog } from '../../ui/dialog'
 import { LocationCheck, type Place } from './LocationCheck'
-
-const name = 'wrongReportingLocationModal'
 
 function getActionText(visit: Visit): TextKey {
   if (visit.isNotStarted()) return 'visits.start anyway'
@@ -19,6 +16,7 @@ interface LocationCheckDialogProps {
   check: LocationCheck
   action: TextKey
   onAction: () => void
+  onClose: () => void
 }
 
 /** Tells carers whether they are where the visit takes place. They may continue in any case. */
@@ -26,6 +24,7 @@ const LocationCheckDialog = observer(function LocationCheckDialog({
   check,
   action,
   onAction,
+  onClose,
 }: LocationCheckDialogProps) {
   const { isSearching, secondsLeft, isInside, hasFix } = check
   useEffect(() => check.start(), [check])
@@ -35,7 +34,7 @@ const LocationCheckDialog = observer(function LocationCheckDialog({
       action={isSearching ? `${t('visits.get location')} (${secondsLeft})` : t(action)}
       isActionDisabled={isSearching}
       onAction={onAction}
-      onClose={() => hideModal(name)}
+      onClose={onClose}
     >
       {isInside ? (
         <AlertArea kind="success">{t('visits.inside area')}</AlertArea>
@@ -60,13 +59,12 @@ const LocationCheckDialog = observer(function LocationCheckDialog({
  */
 export function askForPlace(visit: Visit, planned: { lat: number; lng: number }) {
   const check = new LocationCheck(planned)
-  return new Promise<Place | null>((resolve) => {
-    let place: Place | null = null
-    const onAction = () => void (place = check.best)
-    showModal(
-      <LocationCheckDialog check={check} action={getActionText(visit)} onAction={onAction} />,
-      name,
-      () => resolve(place),
-    )
-  })
+  return askWith<Place>('wrongReportingLocationModal', (answer) => (
+    <LocationCheckDialog
+      check={check}
+      action={getActionText(visit)}
+      onAction={() => answer(check.best)}
+      onClose={() => answer(null)}
+    />
+  ))
 }

@@ -31,3 +31,18 @@ export function ask({ title, text, ...dialog }: Question) {
     )
   })
 }
+
+/**
+ * For a question with several answers: the buttons of the dialog that `draw` returns call `answer`. Resolves with null if it
+ * closes without an answer.
+ */
+export function askWith<Answer>(name: string, draw: (answer: (given: Answer | null) => void) => ReactNode) {
+  return new Promise<Answer | null>((resolve) => {
+    let given: Answer | null = null
+    const answer = (value: Answer | null) => {
+      given = value
+      close()
+    }
+    const close = showModal(draw(answer), name, () => resolve(given))
+  })
+}

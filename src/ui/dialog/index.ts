@@ -1,4 +1,4 @@
-export { ask } from './ask'
+export { ask, askWith } from './ask'
 export { Dialog, type DialogProps } from './Dialog'
 export { DialogFrame } from './DialogFrame'
 export { Lightbox } from './Lightbox'

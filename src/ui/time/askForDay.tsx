@@ -2,8 +2,7 @@ import { Button, Text } from '@mantine/core'
 import { atClock, getDateShortTimeString, getDayAfter, getShortTimeString } from '../../common/dates'
 import { areTwoNights } from '../../common/sameNight'
 import { t } from '../../common/texts'
-import { Dialog } from '../dialog'
-import { hideModal, showModal } from '../regions'
+import { askWith, Dialog } from '../dialog'
 
 /**
  * If the user changes a start at 23:30 to 00:15, it may mean almost a day earlier or the coming midnight, so ask.
@@ -12,31 +11,19 @@ import { hideModal, showModal } from '../regions'
 export function askForDay(known: number, typed: number) {
   if (!areTwoNights(known, typed)) return Promise.resolve(typed)
   const near = atClock(getDayAfter(typed, typed < known ? 1 : -1), getShortTimeString(typed))
-  return new Promise<number | null>((resolve) => {
-    let chosen: number | null = null
-    const close = () => hideModal('dayQuestion')
-    showModal(
-      <Dialog
-        title={t('visits.which day')}
-        action={getDateShortTimeString(near)}
-        onAction={() => void (chosen = near)}
-        otherButtons={
-          <Button
-            variant="default"
-            onClick={() => {
-              chosen = typed
-              close()
-            }}
-          >
-            {getDateShortTimeString(typed)}
-          </Button>
-        }
-        onClose={close}
-      >
-        <Text>{t('visits.started so far', { time: getDateShortTimeString(known) })}</Text>
-      </Dialog>,
-      'dayQuestion',
-      () => resolve(chosen),
-    )
-  })
+  return askWith<number>('dayQuestion', (answer) => (
+    <Dialog
+      title={t('visits.which day')}
+      action={getDateShortTimeString(near)}
+      onAction={() => answer(near)}
+      otherButtons={
+        <Button variant="default" onClick={() => answer(typed)}>
+          {getDateShortTimeString(typed)}
+        </Button>
+      }
+      onClose={() => answer(null)}
+    >
+      <Text>{t('visits.started so far', { time: getDateShortTimeString(known) })}</Text>
+    </Dialog>
+  ))
 }

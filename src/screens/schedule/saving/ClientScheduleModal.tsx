@@ -15,8 +15,7 @@ import {
 } from '../../../model/visit/visitAnswers'
 import { track } from '../../../platform/analytics'
 import { AlertArea } from '../../../ui/AlertArea'
-import { Dialog } from '../../../ui/dialog'
-import { hideModal, showModal } from '../../../ui/regions'
+import { askWith, Dialog } from '../../../ui/dialog'
 import { RichText } from '../../../ui/RichText'
 import classes from './ClientScheduleModal.module.css'
 
@@ -125,23 +124,13 @@ export const ClientScheduleModal = observer(function ClientScheduleModal({
 })
 
 /** Asks how far a change reaches in its series; null when the user closes the question. */
-export function askAboutSeries(kind: 'save' | 'delete', visit: Visit, question: RequestError) {
-  return new Promise<Reach | null>((resolve) => {
-    let chosen: Reach | null = null
-    const close = () => hideModal('seriesQuestion')
-    showModal(
-      <ClientScheduleModal
-        kind={kind}
-        visit={visit}
-        question={question}
-        onChoose={(reach) => {
-          chosen = reach
-          close()
-        }}
-        onClose={close}
-      />,
-      'seriesQuestion',
-      () => resolve(chosen),
-    )
-  })
-}
+export const askAboutSeries = (kind: 'save' | 'delete', visit: Visit, question: RequestError) =>
+  askWith<Reach>('seriesQuestion', (answer) => (
+    <ClientScheduleModal
+      kind={kind}
+      visit={visit}
+      question={question}
+      onChoose={answer}
+      onClose={() => answer(null)}
+    />
+  ))
