@@ -1,4 +1,4 @@
-import { makeAutoObservable, runInAction } from 'mobx'
+import { makeAutoObservable } from 'mobx'
 import { now } from '../../../common/clock'
 import { t } from '../../../common/texts'
 import type { UploadProgress } from '../../../common/upload'
@@ -31,34 +31,38 @@ export class PhotoUpload {
     this.percent = 1
     const { visitId, serviceElementId } = this.#place
     const path = `servicevalues/${visitId}/${serviceElementId}/image`
-    let outcome: 'hidden' | 'failed' = 'hidden'
     try {
       addSentPhoto(await uploadPhoto(this.#photo, path, (progress) => this.progressed(progress)))
     } catch {
-      outcome = 'failed'
+      return this.fail()
     }
-    runInAction(() => {
-      const isWatched = this.state === 'sending'
-      this.state = outcome
-      if (outcome === 'hidden') this.finish()
-      else if (!isWatched) {
-        showError(t('visits.upload failed'))
-        this.cancel()
-      }
-    })
+    this.finish()
   }
 
-  /** An upload under way continues. If it has failed or fails later, the office is told that the photo is missing. */
-  cancel() {
-    const failed = { ...this.#place, value: 'FAILED', timestamp: now() }
-    if (this.state === 'failed') {
-      new ServiceValue(failed).save().catch(() => undefined)
-      this.finish()
+  private fail() {
+    // The carer decides whether to try again.
+    if (this.state === 'sending') this.state = 'failed'
+    else {
+      showError(t('visits.upload failed'))
+      this.giveUp()
     }
-    this.state = 'hidden'
+  }
+
+  /** The carer doesn't wait any longer. An upload under way continues. */
+  cancel() {
+    if (this.state === 'failed') this.giveUp()
+    else this.state = 'hidden'
+  }
+
+  /** Tells the office that the photo is missing. */
+  private giveUp() {
+    const missing = { ...this.#place, value: 'FAILED', timestamp: now() }
+    new ServiceValue(missing).save().catch(() => undefined)
+    this.finish()
   }
 
   private finish() {
+    this.state = 'hidden'
     unfinished.delete(this)
     if (!unfinished.size) removePictureFiles().catch(() => undefined)
   }
