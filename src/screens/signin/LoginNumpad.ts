@@ -276,18 +276,19 @@ export class LoginNumpad {
    * answer, or if the refusal isn't about the PIN and the earlier session is still valid.
    */
   #returnToLockScreen(refusal: Refusal, error: RequestError, attempt: Attempt) {
-    const isFinal = endsOfflineLogin(refusal)
-    // The back end gives its reasons as JSON. Anything else may be a proxy's page.
-    const isJudged = isAnswered(error) && error.responseJSON !== null
-    // A proxy's page in place of an answer is like no network.
-    const isOffline = error.status === 0 || error.statusText === 'parsererror'
-    // Once there is network again, the next request shows whether the earlier session is still valid.
-    if (isOffline) setSessionRefused(false)
-    // A back end in trouble could refuse the session at once, which would bring the lock screen back.
-    else if (!isJudged) startTimer(() => setSessionRefused(false), restAfterTrouble)
+    // No network, or a proxy's page in place of an answer. Once there is network again, the next request shows whether the
+    // earlier session is still valid.
+    if (error.status === 0 || error.statusText === 'parsererror') return setSessionRefused(false)
+    // Reasons come as JSON: this is a proxy, or a back end in trouble. It could refuse the session at once, which would
+    // bring the lock screen back.
+    if (!isAnswered(error) || !error.responseJSON) {
+      startTimer(() => setSessionRefused(false), restAfterTrouble)
+      return
+    }
     // The carer keeps working, and everything recorded would get a wrong time.
     if (refusal === 'clock') showWarning(t('login.clock not in sync'))
-    if (!isJudged || (!isFinal && hasLiveSession())) return
+    const isFinal = endsOfflineLogin(refusal)
+    if (!isFinal && hasLiveSession()) return
     if (isFinal) localStorage.removeItem('sessionHash')
     setSessionRefused(true)
     lateRefusal.set({ error, attempt })
