@@ -56,6 +56,12 @@ export class ServiceValue extends Model<ServiceValueRecord> {
     return Number.isNaN(number) ? null : number
   }
 
+  /** A signature's picture. Any other text would be an address that somebody else has chosen, so nothing loads it. */
+  getSignature() {
+    const text = this.getText()
+    return text.startsWith('data:image/') ? text : ''
+  }
+
   /** The medicines marked so far, read from the value's text on every call. */
   getGivenMedicines() {
     return new ServiceValueMedicineCollection(this.#medicineRecords())

@@ -62,6 +62,8 @@ test.each<[string, Entry[], shown: (string | number)[], isDone: boolean]>([
     [12],
     true,
   ],
+  ['a signature', [['SIGNATURE', 'data:image/png;base64,AA']], ['data:image/png;base64,AA'], true],
+  ['an address in place of a signature', [['SIGNATURE', '/logout']], [], true],
   ['no medicine marked', [['MEDICINELIST', '']], [''], true],
   [
     'a medicine given',

@@ -52,7 +52,7 @@ const readers: Record<ServiceElementUiType, Reader> = {
     return id ? { result: { kind: 'image', id }, isDone: true } : {}
   },
   SIGNATURE(value) {
-    const text = value.getText()
+    const text = value.getSignature()
     return text ? { result: { kind: 'signature', text }, isDone: true } : {}
   },
   MEDICINELIST(value, _element, words) {

@@ -57,10 +57,9 @@ const readers: Record<ServiceElementUiType, Reader | null> = {
     return !!text
   },
   SIGNATURE(value, { entries }) {
-    const picture = value.getText()
-    // Anything else would be an address that somebody else has chosen, so it isn't loaded.
-    if (picture.startsWith('data:image/')) entries.push({ kind: 'signature', picture })
-    return !!picture
+    const picture = value.getSignature()
+    if (picture) entries.push({ kind: 'signature', picture })
+    return !!value.getText()
   },
   TEXTFIELD(value, { entries }) {
     const text = value.getText()

@@ -4,7 +4,6 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '../../../common/texts'
 import { setServiceValue } from '../serviceValues'
-import { isSignature } from '../signature/SignatureCanvas'
 import { VisitSignatureEdit } from '../signature/VisitSignatureEdit'
 import { useServiceValue, type ElementRowProps } from './elementRow'
 import classes from './elements.module.css'
@@ -15,10 +14,9 @@ export const ServiceElementRow_Signature = observer(function ServiceElementRow_S
   props: ElementRowProps,
 ) {
   const { element, visit, isReadOnly } = props
-  const value = useServiceValue(props)?.getValue()
+  const signature = useServiceValue(props)?.getSignature() ?? ''
   const [isSigning, setIsSigning] = useState(false)
   const name = element.getLocalizedName() ?? ''
-  const signature = isSignature(value) ? value : ''
   return (
     <>
       <UnstyledButton className={classes.block} disabled={isReadOnly} onClick={() => setIsSigning(true)}>

@@ -10,10 +10,6 @@ const lying = { width: height, height: width }
 const darkest = 120
 const grey = 200
 
-/** Whether a stored text is a picture: anybody may have written it. */
-export const isSignature = (value: unknown): value is string =>
-  typeof value === 'string' && value.startsWith('data:image/')
-
 /** For this long after opening, touches draw nothing: they may be the second tap of a double tap. */
 const doubleTap = 350
 
@@ -38,7 +34,7 @@ export class SignatureCanvas {
       lineWidth: 2,
       lineCap: 'round',
     })
-    if (isSignature(signatureData)) this.#drawEarlier(signatureData)
+    if (signatureData) this.#drawEarlier(signatureData)
     else this.#drawSignHereText()
 
     const pointer = (act: (at: Point) => void) => (event: PointerEvent) => {
