@@ -21,3 +21,11 @@ test.each([
 ])('"%s" changed to "%s" by one and "%s" by the other: "%s"', (before, first, second, joined) => {
   expect(joinTexts(first, second, before) ?? '').toBe(joined)
 })
+
+test('joins the longest notes at once, since everybody waits for it', () => {
+  const [before, first, second] = ['a', 'b', 'c'].map((letter) =>
+    Array.from({ length: 40_000 }, (_, place) => letter + place.toString(36)),
+  )
+  const joined = joinTexts(first!.join('\n'), second!.join('\n'), before!.join('\n'))
+  expect(joined).toBe([...first!, ...second!].join('\n'))
+}, 4000)

@@ -50,18 +50,19 @@ function joinPieces(before: string[], first: string[], second: string[]) {
     [second, first],
   ] as const) {
     // One of them has only added text around it, so take the other one's change.
-    const place = old
-      ? lines.findIndex((_, start) => before.every((line, at) => line === lines[start + at]))
-      : -1
+    const place =
+      old && Math.max(before.length, lines.length) <= mostCompared
+        ? lines.findIndex((_, start) => before.every((line, at) => line === lines[start + at]))
+        : -1
     if (place >= 0) return lines.toSpliced(place, before.length, ...changed)
   }
   const [added, addedThere] = [addedTo(old, one), addedTo(old, other)]
   if (added && !addedThere) return withMore(other, added)
   if (addedThere && !added) return withMore(one, addedThere)
-  const isKept = (line: string, there: string[]) => !before.includes(line) || there.includes(line)
+  const [inOld, inFirst, inSecond] = [before, first, second].map((lines) => new Set(lines))
   return [
-    ...first.filter((line) => isKept(line, second)),
-    ...second.filter((line) => isKept(line, first) && !first.includes(line)),
+    ...first.filter((line) => !inOld!.has(line) || inSecond!.has(line)),
+    ...second.filter((line) => !inOld!.has(line) && !inFirst!.has(line)),
   ]
 }
 
