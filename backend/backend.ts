@@ -267,7 +267,8 @@ export class Backend {
     const mark = `${call.person?.id} ${key}${call.request.method === 'POST' ? '' : address}`
     const [done] = this.#done.where('mark = ?', mark)
     if (done) return done.refused ? new Refusal(...done.refused) : done.answer
-    const isQuestion = call.request.headers['if-match'] === noState
+    // Nobody asks before signing in, and remembering strangers' questions would let them fill the disk.
+    const isQuestion = call.person && call.request.headers['if-match'] === noState
     const answer = isQuestion ? new Refusal(412, 2000, 'It has not arrived before') : handle(call)
     const isRefused = answer instanceof Refusal
     this.#done.insert({

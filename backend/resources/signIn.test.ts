@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { setClock, setTime } from '../../src/common/clock'
-import { TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
+import { noState, TIME_DAY, TIME_MINUTE } from '../../src/common/constants'
 import { createBackend } from '../createBackend'
 import { noon, testBackend } from '../backend.fixture'
 
@@ -70,6 +70,12 @@ it('lets a carer whom the office has renamed sign in with the old name until som
   expect((await admin('POST', 'nurses', other)).status).toBe(200)
   expect((await login('carer2', '7391')).status).toBe(400)
   expect((await login('carer2', '5927')).body.user.id).not.toBe(id)
+})
+
+it('remembers nothing that strangers send, since it would fill the disk', async () => {
+  const { backend, ask } = testBackend()
+  await ask('POST', 'rp', { key: 'unknown' }, { 'idempotency-key': '1', 'if-match': noState })
+  expect(backend.store.all('select * from done_once')).toEqual([])
 })
 
 it('checks every sign-in, even one with the idempotency key of another', async () => {
