@@ -1,11 +1,13 @@
-import { mkdtempSync, readFileSync } from 'node:fs'
+import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setTime } from '../src/common/clock'
+import { TIME_HOUR } from '../src/common/constants'
 import { noon } from './backend.fixture'
 import { createBackend } from './createBackend'
+import { prepareOrganisation } from './demo'
 import { publicHolidays } from './resources/holidays'
 import { readSettings } from './settings'
 import { Store } from './store'
@@ -116,4 +118,21 @@ it('keeps the writers of older notes, and accepts the next save of a phone', () 
 it('refuses a data file of a newer build', () => {
   change('pragma user_version = 1000')
   expect(open).toThrow('newer version')
+})
+
+it('gives a visit no id that a phone may still know from before an older copy was put back', () => {
+  open()
+  store.close()
+  const copy = readFileSync(file)
+  const addVisit = () => {
+    const backend = open()
+    prepareOrganisation(backend)
+    const [visit] = backend.visits.where('client = 1')
+    return backend.visits.plant({ ...visit!, id: null }).id
+  }
+  const lost = addVisit()
+  store.close()
+  writeFileSync(file, copy)
+  setTime(noon + TIME_HOUR)
+  expect(addVisit()).not.toBe(lost)
 })
