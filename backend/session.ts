@@ -262,6 +262,8 @@ export class Sessions {
 
   /** Scripts can read the cookie: the app takes the session's end from it. */
   #setCookie(token: string, request: FastifyRequest, reply: FastifyReply, more = '') {
+    // A form there could sign our user in as somebody else.
+    if (isOfNeighbour(request)) return
     const isSafe = request.protocol === 'https' || this.#settings.publicAddress?.startsWith('https:')
     const secure = isSafe ? '; Secure' : ''
     void reply.header('Set-Cookie', `headertoken=${token}; Path=/; SameSite=Strict${secure}${more}`)

@@ -211,6 +211,13 @@ describe('a session', () => {
     expect(endOf(changed.headers.headertoken)).toBeGreaterThanOrEqual(noon + 75 * TIME_MINUTE)
   })
 
+  it('gives a form on another site no cookie: the user would work on as somebody else', async () => {
+    const headers = { 'sec-fetch-site': 'cross-site' }
+    const form = `username=coordinator&password=${password}`
+    const answer = await testBackend().ask('POST', 'login', form, headers)
+    expect([answer.status, answer.headers['set-cookie']]).toEqual([200, undefined])
+  })
+
   it('ignores the cookie if a page of a neighbouring site sends it', async () => {
     const { ask, login } = testBackend()
     const cookie = `headertoken=${(await login('manager', password)).headers.headertoken}`
