@@ -131,7 +131,8 @@ export class Table<T extends Stored> {
 export function dataFileFault(error: unknown) {
   const message = error instanceof sqlite.SQLite3Error ? error.message : ''
   if (/malformed|not a database/.test(message)) return 'damaged'
-  return /disk is full|disk I\/O/.test(message) ? 'full' : null
+  const isFull = /disk is full|disk I\/O/.test(message) || (error as NodeJS.ErrnoException).code === 'ENOSPC'
+  return isFull ? 'full' : null
 }
 
 /** All data of the back end, in one SQLite file that only one process can hold at a time. */
