@@ -80,8 +80,10 @@ export class DocumentStore {
       const stored = await this.find<T>(_id)
       const values = change(stored)
       if (!values) return
+      // The database refuses a document with other names that begin with "_", which an organisation's back end may send.
+      const accepted = Object.entries(values).filter(([name]) => !name.startsWith('_'))
       try {
-        await this.put({ ...values, _id, _rev: stored?._rev })
+        await this.put({ ...Object.fromEntries(accepted), _id, _rev: stored?._rev })
         return
       } catch (error) {
         // Another tab has written in between.

@@ -57,6 +57,14 @@ test.each([
   expect(await notesOnDisk()).toEqual([expected])
 })
 
+test("notes are on the device even if the organisation's own back end sends names that the database refuses", async () => {
+  backEnd.plan(5, { _id: 'x', _links: { self: 'visits/5' }, __v: 3 } as object)
+  const visit = await open()
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  expect(await notesOnDisk()).toEqual(['Slept well'])
+})
+
 test('the last changes survive a reload that could not wait for a write', async () => {
   const leaving: (() => void)[] = []
   vi.stubGlobal('addEventListener', (event: string, listener: () => void) => {
