@@ -15,7 +15,7 @@ export const rulesOf = ({ rate, weeklyRules }: Pick<MedicineRecord, 'rate' | 'we
 
 /** Whether the medicine has doses by weekday, in which case its doses by time of day mean nothing. */
 export const hasWeeklyDoses = (medicine: Repetition) =>
-  rulesOf(medicine).some(({ weeklyTimes }) => Object.values(weeklyTimes ?? {}).some(Number))
+  rulesOf(medicine).some(({ weeklyTimes }) => weekdays.some((day) => Number(weeklyTimes?.[day])))
 
 /** How much of a medicine is taken in a slot, on the days when it is taken. */
 export const getCount = (medicine: Repetition, slot: MedicineSlot) =>

@@ -25,6 +25,11 @@ test.each([
 const phonenumbers = { phoneMobile: '+353209100001', phoneHome: null, phoneWork: null }
 const named = { username: 'carer1', firstnames: 'Maeve', lastname: 'Carrickvane', phonenumbers }
 
+test("phone numbers are told from other fields that an organisation's own back end adds", () => {
+  const nurse = new Nurse({ phonenumbers: { id: 12, ...phonenumbers } } as Partial<CarerRecord>)
+  expect(nurse.getPhones()).toEqual(['+353209100001'])
+})
+
 test.each([
   ['a new carer needs a PIN', {}, ['password']],
   ['an existing carer may keep the PIN', { id: 1 }, []],

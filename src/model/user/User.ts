@@ -117,6 +117,12 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
     return this.attributes.firstnames
   }
 
+  /** The person's phone numbers, the mobile one first. */
+  getPhones(): string[] {
+    const { phoneMobile, phoneHome, phoneWork } = this.attributes.phonenumbers
+    return [phoneMobile, phoneHome, phoneWork].filter((phone) => !!phone) as string[]
+  }
+
   isEnabled() {
     return this.attributes.enabled === true
   }

@@ -98,7 +98,6 @@ const NursePage = observer(function NursePage({ id, view, queryParams }: ScreenP
 /** The carer's name, picture and contact details. */
 const Head = observer(function Head({ carer }: { carer: Nurse }) {
   useShared('teamCollection', 'nurseCollection')
-  const phones = Object.values(carer.get('phonenumbers')).filter(Boolean)
   const email = carer.get('email')
   return (
     <Paper component="header" className={classes.head}>
@@ -108,7 +107,7 @@ const Head = observer(function Head({ carer }: { carer: Nurse }) {
           {vl.nurseCollection?.getDistinctName(carer)}
         </Title>
         <div className={classes.facts}>
-          {phones.map((phone) => (
+          {carer.getPhones().map((phone) => (
             <Anchor key={phone} href={`tel:${phone}`}>
               {phone}
             </Anchor>

@@ -135,7 +135,7 @@ export function carerList(): PeopleList<Nurse> {
     empty: t('people.no carers'),
     columns: [
       nameColumn(),
-      phoneColumn<Nurse>((carer) => Object.values(carer.get('phonenumbers')), '16%'),
+      phoneColumn<Nurse>((carer) => carer.getPhones(), '16%'),
       { name: 'email', label: t('form.email'), value: (carer) => carer.get('email'), width: '20%' },
       {
         name: 'address',
@@ -207,7 +207,7 @@ export function userList(): PeopleList<User> {
     columns: [
       nameColumn(),
       { name: 'role', label: t('people.role'), value: (user) => t(roleNames[roleOf(user)]!), width: '19%' },
-      phoneColumn<User>((user) => Object.values(user.get('phonenumbers')), '16%'),
+      phoneColumn<User>((user) => user.getPhones(), '16%'),
       { name: 'email', label: t('form.email'), value: (user) => user.get('email') },
       { name: 'username', label: t('people.contact.username'), value: (user) => user.get('username') },
       toolsColumn({ nameOf, editorOf: address }),

@@ -40,8 +40,10 @@ export const Contacts = observer(function Contacts({ client }: { client: Client 
     <EditableList
       rows={client.get('contacts')}
       nameOf={(record) => new Contact(record).getFullName()}
-      textOf={({ type, phonenumbers, email }) =>
-        [t(`contacts.${type}`), ...Object.values(phonenumbers ?? {}), email].filter(Boolean).join(' · ')
+      textOf={(record) =>
+        [t(`contacts.${record.type}`), ...new Contact(record).getPhones(), record.email]
+          .filter(Boolean)
+          .join(' · ')
       }
       empty={t('people.contact.none')}
       add={t('people.contact.add')}
