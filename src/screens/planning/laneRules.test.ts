@@ -203,10 +203,10 @@ test('travel is drawn to the visits before and after, and no longer than an hour
   })
   const [first, before, after] = [box(7, 60), box(8, 60.09), box(12, 62)]
   const bars = getTravelBars(box(10, 60), [first, before, after])
-  expect(bars.map(({ visit: neighbour, side, hours }) => [neighbour, side, Math.round(hours * 100)])).toEqual(
-    [
-      [before.visit, 'after', 25],
-      [after.visit, 'before', 100],
-    ],
-  )
+  expect(
+    bars.map(({ visit: neighbour, side, hours, gap }) => [neighbour, side, Math.round(hours * 100), gap]),
+  ).toEqual([
+    [before.visit, 'after', 25, 1],
+    [after.visit, 'before', 100, 1],
+  ])
 })

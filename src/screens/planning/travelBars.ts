@@ -17,7 +17,11 @@ export interface TravelBar {
   km: number
   /** How long the journey takes, at most one hour. */
   hours: number
+  /** The hours between the two visits. */
+  gap: number
 }
+
+const gapBetween = (earlier: Box, later: Box) => later.start - earlier.start - earlier.length
 
 const centreOf = ({ start, length }: Pick<Box, 'start' | 'length'>) => start + length / 2
 
@@ -30,14 +34,17 @@ export function getTravelBars(box: Box, lane: readonly Box[]): TravelBar[] {
     .sort((a, b) => centreOf(a) - centreOf(b))
   const before = others.findLast((other) => centreOf(other) < centre)
   const after = others.find((other) => centreOf(other) >= centre)
-  return [before && barOf(box.visit, before.visit, 'after'), after && barOf(box.visit, after.visit, 'before')]
+  return [
+    before && barOf(box.visit, before.visit, 'after', gapBetween(before, box)),
+    after && barOf(box.visit, after.visit, 'before', gapBetween(box, after)),
+  ]
     .filter((bar) => bar !== undefined)
     .filter(({ hours }) => hours > 0)
 }
 
-function barOf(visit: Visit, neighbour: Visit, side: TravelBar['side']): TravelBar | undefined {
+function barOf(visit: Visit, neighbour: Visit, side: TravelBar['side'], gap: number): TravelBar | undefined {
   if (!neighbour.hasLocation()) return undefined
   const km = visit.calculateDistanceBetween(neighbour)
   const carer = vl.nurseCollection?.get(neighbour.getCarerId())
-  return { visit: neighbour, side, km, hours: getTravelTimeMin(km, 0, 60, carer) / 60 }
+  return { visit: neighbour, side, km, hours: getTravelTimeMin(km, 0, 60, carer) / 60, gap }
 }

@@ -118,6 +118,9 @@ const DragGuide = observer(function DragGuide({ lane, view: { dragged, board } }
   )
 })
 
+/** The pixels that a distance needs. With less room it would cover the one on the other side of the visit. */
+const distanceWidth = 44
+
 /** The travel to and from the visit that is dragged or under the pointer. */
 const Travel = observer(function Travel({ lane, view }: LaneProps) {
   // When the board scrolls, the pointer passes from visit to visit. Only the rows concerned are redrawn.
@@ -131,13 +134,14 @@ const Travel = observer(function Travel({ lane, view }: LaneProps) {
   ).get()
   if (!point) return null
   const boxes = placeBoxes(view, lane.visits, lane.carerId)
-  return getTravelBars(point, boxes).map(({ visit, side, km, hours }) => {
+  return getTravelBars(point, boxes).map(({ visit, side, km, hours, gap }) => {
     if (hours * view.hourWidth < 1) return null
     const { start, length } = boxes.find((box) => box.visit === visit)!
     const from = side === 'after' ? start + length : start - hours
+    const hasText = point.hasText && (gap + point.length / 2) * view.hourWidth >= distanceWidth
     return (
       <i key={side} className={classes.travel} data-side={side} style={span(from, from + hours)}>
-        {point.hasText && <span>{toExactDistanceString(km)}</span>}
+        {hasText && <span>{toExactDistanceString(km)}</span>}
       </i>
     )
   })
