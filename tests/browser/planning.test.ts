@@ -104,6 +104,22 @@ test('a release whose answer was lost shows on the board behind the editor', asy
   await expect(office.locator(`[data-lane] [data-visit="${visit}"]`)).toHaveCount(0)
 })
 
+test('a second Enter does not confirm that a copied day replaces the planned one', async ({
+  office,
+  organisation: { root },
+}) => {
+  await openBoard(office, root)
+  // Today some visits have started.
+  await office.getByRole('button', { name: 'Next' }).click()
+  await office.getByRole('button', { name: 'Quick assign' }).click()
+  await office.getByRole('menuitem', { name: 'Copy Visits' }).click()
+  const accept = office.getByRole('button', { name: 'Accept' })
+  await expect(accept).toBeEnabled()
+  await accept.press('Enter')
+  await expect(office.getByText('Would you like to release these visits?')).toBeVisible()
+  await expect(office.getByRole('button', { name: 'Cancel' })).toBeFocused()
+})
+
 test('a reason for cancelling a visit can be taken back', async ({ office, organisation: { root } }) => {
   await openBoard(office, root)
   await office.locator('[data-lane] [data-movable]').first().click()

@@ -102,14 +102,17 @@ export const Dialog = observer(function Dialog({
   useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
 
   // The action's button is disabled while it runs and loses the focus, which would continue behind the dialog. Put it
-  // back if the dialog stays open.
+  // back if the dialog stays open. Where something can be lost, put it on Cancel: the action may have turned into a
+  // question.
   const pressed = useRef<HTMLElement>(null)
+  const wayBack = useRef<HTMLButtonElement>(null)
   useEffect(() => {
-    if (isRunning || !pressed.current || document.activeElement !== document.body) return
-    pressed.current.focus()
+    const isMovedOn = ![document.body, pressed.current].includes(document.activeElement as HTMLElement)
+    if (isRunning || !pressed.current || isMovedOn) return
+    ;(isDangerous ? wayBack : pressed).current?.focus()
     // The button may be gone, because a finished action isn't offered again.
     catchFocus()
-  }, [isRunning])
+  }, [isRunning, isDangerous])
 
   /**
    * Cancel drops changes without a question. Escape and clicks outside happen by accident, and "Close" doesn't suggest
@@ -158,6 +161,7 @@ export const Dialog = observer(function Dialog({
           {otherButtons && <div className={classes.others}>{otherButtons}</div>}
           {form && <ChangeCount form={form} />}
           <Button
+            ref={wayBack}
             variant="default"
             disabled={isHeld}
             onClick={() => void close(cancel !== 'functions.close')}
