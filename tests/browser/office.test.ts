@@ -214,6 +214,15 @@ test('a report shows the billed time that was stored although its answer was los
   await expect(billed).toHaveText('5:55')
 })
 
+test('the totals of a report are in the order of names, also after its visits', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'reports/client/2027-03-09/2027-03-09/all/all/all/visits/OK')
+  await office.getByText('Totals', { exact: true }).click()
+  await expect(office.getByRole('columnheader', { name: 'Client' })).toHaveAttribute('aria-sort', 'ascending')
+})
+
 test('a note appears that was pinned although its answer was lost', async ({
   office,
   organisation: { root },

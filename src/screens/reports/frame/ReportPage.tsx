@@ -189,6 +189,8 @@ export const ReportPage = observer(function ReportPage<Row, Name extends string>
           <>
             {notice && <div className={classes.notice}>{notice}</div>}
             <DataTable
+              // Visits and totals share this page, but each of these tables has its own order.
+              key={order?.column}
               of={of}
               columns={columns}
               keyOf={keyOf}
