@@ -188,6 +188,16 @@ test('a save that another tab has sent does not return when the browser empties 
   expect((await second.queuedSaves()).size).toBe(0)
 })
 
+test('a save that was sent while the disk was full does not return when the browser empties the store', async () => {
+  const phone = openMemoryDevice()
+  await new PouchSaveManager().saveMe(visit(5))
+  phone.setFull(true)
+  await clock.pass(1000)
+  expect(sent).toHaveLength(1)
+  openMemoryDevice()
+  expect((await new PouchSaveManager().queuedSaves()).size).toBe(0)
+})
+
 test('copies of many waiting saves leave room in local storage for a sign-in', async () => {
   network = 'off'
   const phone = openMemoryDevice()

@@ -84,8 +84,9 @@ export class QueueStore {
   }
 
   async delete(entries: StoredEntry[]) {
-    await this.#store.delete(entries)
+    // First the copies: on a full disk the deletion fails, and the browser may then empty the store.
     for (const { _id } of entries) forgetCopy(_id)
+    await this.#store.delete(entries)
   }
 
   /** Writes the copies into an empty store. The counter comes last: as long as it is missing, this is repeated. */
