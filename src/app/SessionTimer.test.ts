@@ -131,10 +131,15 @@ test('leaves for the phone page once, however long that takes to load', () => {
   expect(replace).toHaveBeenCalledOnce()
 })
 
-test('covers and reloads the page when another user has signed in in this browser', () => {
+test.each([
+  ['has signed in', 'LOGGED_IN'],
+  ['is signing in', 'LOGGED_OUT'],
+])('covers and reloads the page when another user %s in this browser', (_name, present) => {
   endIn(1_800_000)
   localStorage.setItem('user', '{"id":4}')
+  localStorage.setItem('sessionState', present)
   timer.tick()
+  expect(fired).toEqual([])
   expect(regions.login).not.toBeNull()
   // A second reload would break off the first, and on a slow line none would ever end.
   timer.tick()

@@ -64,7 +64,8 @@ export class SessionTimer {
       return goToPhone()
     }
     if (vl.isInLoginPage) return this.#followSignIn()
-    if (sessionState() === ESessionStateLoggedOut) return pageEvents.fire('logout')
+    // A sign-out would also end the session of somebody else who is just signing in in another tab.
+    if (sessionState() === ESessionStateLoggedOut && !isOthersSession()) return pageEvents.fire('logout')
     // What is behind the lock screen waits for its own user.
     if (regions.login) return
     if (isOthersSession()) return reloadCovered()
