@@ -217,6 +217,22 @@ test('a save that was stored just before the app was killed is not replaced by a
   expect((await open()).toJSON()).toMatchObject({ status: 'OK', notes: 'Slept well' })
 })
 
+test('notes typed after a full disk has emptied the store are newer than the save that returns', async () => {
+  const visit = await open()
+  backEnd.network = 'off'
+  visit.set({ status: 'STARTED', notes: 'Slept' })
+  await new phone.VisitFactory().save(visit)
+  await restart()
+  const opened = await open()
+  const { openMemoryDevice } = await import('./device.fixture')
+  phone.breakStore(false)
+  const { device } = openMemoryDevice()
+  opened.set('notes', 'Slept well')
+  await phone.clock.pass(2000)
+  await restart({ device })
+  expect(await notesOf()).toEqual(['Slept well'])
+})
+
 test('an ended visit is never on the device without its save', async () => {
   const visit = await open()
   visit.set({ status: 'STARTED' })

@@ -351,6 +351,8 @@ export class PouchManager {
         for (const [hash, { isOwnChange }] of this.#waiting) if (!isOwnChange) this.#waiting.delete(hash)
         throw new Error('Somebody else has signed in')
       }
+      // A full disk may have made the browser empty the store. Waiting saves then return first, as they are older than these changes.
+      if (this.#owner?.userId && !(await this.#store.find(ownerDocument))) this.#owner = null
       if (!this.#isMine()) {
         await this.#changeOwner().catch((error) => {
           trackPouchError('_logoutClean', error)
