@@ -90,6 +90,8 @@ export async function installPackages() {
       mkdirSync(lock)
     } catch (error) {
       if (error.code !== 'EEXIST') stop(`Nothing can be installed in ${root}: ${error.message}`)
+      // After the machine has slept, a run that still installs needs a moment to renew its lock.
+      if (isLeft(lock)) await setTimeout(2000)
       if (isLeft(lock)) release()
       await setTimeout(300)
       continue
