@@ -176,6 +176,22 @@ it.each(['former', 'corrected'])(
   },
 )
 
+it('keeps what a colleague takes back on such a back end while the user decides about a conflict', async () => {
+  office.becomeOwn()
+  const form = new Form(client)
+  const religion = client.get('religion')
+  office.loseAnswers('PUT')
+  form.set('phone', '+353209100999')
+  await expect(form.save()).rejects.toThrow('error 0')
+  office.network = (_request, go) => go()
+  await colleagueSaves({ phone: '+353209100222', religion: 'Quaker' })
+  expect(await form.save()).toBe(false)
+  await colleagueSaves({ religion })
+  form.keepMine('phone')
+  expect(await form.save()).toBe(true)
+  expect(await stored()).toMatchObject({ phone: '+353209100999', religion })
+})
+
 it('keeps list entries that two users add at the same moment, but asks if the list holds only ids', async () => {
   const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
   const carer = () => new Nurse({ id: 22 }).fetch()

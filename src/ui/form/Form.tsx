@@ -368,6 +368,7 @@ export class Form<M extends Model<any>> implements Editable {
     const { merged, conflicts } = mergeChanges(base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
       this.base = theirs
+      this.lost = null
       this.#take(merged)
       this.record.set(theirs as never, { fromBackend: true })
       for (const { path, theirs: value } of conflicts) this.conflicts.set(path, value)
