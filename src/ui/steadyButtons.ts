@@ -19,5 +19,10 @@ export const steadyButtons = {
     pressed = buttonOf(event)
     if (pressed) event.preventDefault()
   },
-  onMouseUp: (event: MouseEvent) => buttonOf(event) === pressed && pressed?.focus(),
+  // A field keeps the focus while its value is picked below it, and Tab then goes on to the next one. Without a mouse, the focus
+  // leaves the field all the same, so that the on-screen keyboard closes.
+  onMouseUp(event: MouseEvent) {
+    const isPicked = !event.currentTarget.contains(pressed) && matchMedia('(pointer: fine)').matches
+    if (!isPicked && buttonOf(event) === pressed) pressed?.focus()
+  },
 }

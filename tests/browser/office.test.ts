@@ -290,6 +290,21 @@ test('a click on a tick counts although a message moves it', async ({ office, or
   await expect(active).not.toBeChecked()
 })
 
+test('a day picked with the mouse counts, and Tab goes on to the next field', async ({
+  office,
+  organisation: { root },
+}) => {
+  await open(office, root, 'people/clients/12/view')
+  const start = office.getByLabel('Service starts')
+  await start.click()
+  // The calendar below still shows another month.
+  await start.fill('05/03/2027')
+  await office.getByRole('button', { name: /^20 / }).click()
+  await expect(start).toHaveValue(/^20 /)
+  await office.keyboard.press('Tab')
+  await expect(office.getByLabel('Service ends')).toBeFocused()
+})
+
 test('Enter saves a mobile number with its country code, as a click on Save does', async ({
   office,
   organisation: { root, ask },
