@@ -120,6 +120,24 @@ test('a second Enter does not confirm that a copied day replaces the planned one
   await expect(office.getByRole('button', { name: 'Cancel' })).toBeFocused()
 })
 
+test("a visit can take place at one of the organisation's places", async ({
+  office,
+  organisation: { root },
+}) => {
+  await openBoard(office, root)
+  const visit = await office.locator('[data-look=planned][data-movable]').last().getAttribute('data-visit')
+  await office.locator(`[data-visit="${visit}"]`).click()
+  const editor = office.getByRole('dialog', { name: /^Visit - / })
+  const location = editor.getByRole('combobox', { name: 'Visit location' })
+  await location.click()
+  await office.getByRole('option', { name: 'Health centre' }).click()
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await office.getByRole('button', { name: 'Only this' }).click()
+  await expect(editor).toBeHidden()
+  await office.locator(`[data-visit="${visit}"]`).click()
+  await expect(location).toHaveValue('Health centre')
+})
+
 test('a reason for cancelling a visit can be taken back', async ({ office, organisation: { root } }) => {
   await openBoard(office, root)
   await office.locator('[data-lane] [data-movable]').first().click()

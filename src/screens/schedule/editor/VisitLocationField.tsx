@@ -19,7 +19,7 @@ export const VisitLocationField = observer(function VisitLocationField({ form }:
   const place = form.get(path)
   const places = [
     ...(office?.latitude && office.longitude ? [office] : []),
-    ...(named?.models ?? []).map((one) => one.attributes),
+    ...(named?.models ?? []).map((one) => one.toJSON()),
   ]
   // A place that the organisation no longer offers stays with its visits.
   if (place && !places.some(({ id }) => id === place.id)) places.push(place)
