@@ -61,6 +61,16 @@ test.each([
   expect(date && dayjs(date).format('YYYY-MM-DD HH:mm')).toBe(moment)
 })
 
+test.each([
+  ['FI', 'en-US', 2],
+  ['FI', 'fi-FI', 10],
+  ['IE', 'fi-FI', 2],
+])('"17 Mar 2027" in %s by a user of %s', (country, language, month) => {
+  setTenantSettings({ country })
+  setLanguage(language)
+  expect(formats.parsePickerDate('17 Mar 2027')).toEqual(new Date(2027, month, 17))
+})
+
 test.each(['5.4.2027', '5 April 2027', '05/04/2027'])('"%s" keeps the earlier time of day', (typed) => {
   setTenantSettings({ country: 'IE' })
   const lastMinute = new Date(2027, 2, 24, 23, 59)

@@ -88,7 +88,9 @@ export function parseNearDate(typed: string) {
 function monthNamed(word: string) {
   const find = (language: string) =>
     dayjs.Ls[language]!.months!.findIndex((name) => name.toLowerCase().startsWith(word.toLowerCase())) + 1
-  return find(getMomentLocale()) || find(getDateTimePickerLocale())
+  const [ofCountry, ofUser] = [find(getMomentLocale()), find(getDateTimePickerLocale())]
+  // "Mar" is March, but November in Finnish. Fields in Finland show numbers, so a name there is in the user's language.
+  return inFinland() ? ofUser || ofCountry : ofCountry || ofUser
 }
 
 /** The same with a time, in 24-hour format or with AM and PM. If only a day is typed, the previous time of day stays. */
