@@ -1,11 +1,7 @@
-import { compareShallow, computed, makeObservable, observableRef, runInAction, when } from 'mobx'
+import { compareShallow, computed, makeObservable, observableRef, runInAction } from 'mobx'
 import { delay, now } from '../../common/clock'
-import { TIME_SECOND } from '../../common/constants'
 import { getDateStart } from '../../common/dates'
-import { dirtyState } from '../../common/dirty'
-import { errorToastLines, isNotThere } from '../../common/errors'
-import { trackFailedAction, trackFault } from '../../common/errorReports'
-import { RequestError } from '../../common/http'
+import { trackFault } from '../../common/errorReports'
 import { isPropertyEnabled } from '../../common/properties'
 import { ESettingsEditingPastVisitsDisabled } from '../../common/propertyNames'
 import { t } from '../../common/texts'
@@ -15,7 +11,6 @@ import { loadShared } from '../../model/sharedData'
 import { fetchMissing, fetchMissingPeople } from '../../model/visit/fetchMissingPeople'
 import { Visit } from '../../model/visit/Visit'
 import type { VisitRecord } from '../../model/visit/VisitRecord'
-import { parseStoredVisits } from '../../model/visit/visitAnswers'
 import { VisitsByCarer } from '../../model/visit/VisitsByCarer'
 import type { WorkSlot } from '../../model/work/WorkSlot'
 import { isDragging } from '../../ui/drag'
@@ -24,13 +19,12 @@ import { inBoardOrder } from './carerOrder'
 import { planDrop } from './dropRules'
 import { Lane } from './Lane'
 import { carersOf, TeamFilter, type Team } from './TeamFilter'
+import { UnsavedChanges } from './UnsavedChanges'
 import { VisitChange } from './VisitChange'
 import { VisitUpdatingCollectionV2 } from './VisitUpdatingCollectionV2'
 import { WorkDataRangeCombined } from './WorkDataRangeCombined'
 
 const stable = computed({ equals: compareShallow })
-/** The longest that leaving the page waits for a change that is being saved. */
-const longestSave = 5 * TIME_SECOND
 
 /**
  * Everything that a board shows: the visits of its days, their carers, and how far each change has come. A record changes only
@@ -46,8 +40,7 @@ export abstract class Board {
   data: WorkDataRangeCombined | null = null
   /** All visits of the days, whatever the team. */
   visits: VisitUpdatingCollectionV2
-  /** Changes that aren't stored yet, by visit. */
-  changes: ReadonlyMap<Visit, VisitChange> = new Map()
+  readonly changes = new UnsavedChanges(() => this.visits)
   /** Teams and carers that were added by hand, until another day or team is chosen. */
   addedTeams: readonly number[] = []
   addedCarers: readonly number[] = []
@@ -71,7 +64,6 @@ export abstract class Board {
       state: observableRef,
       data: observableRef,
       visits: observableRef,
-      changes: observableRef,
       addedTeams: observableRef,
       addedCarers: observableRef,
       filter: computed,
@@ -82,8 +74,6 @@ export abstract class Board {
       busyCarers: stable,
       shownCarers: stable,
       lanes: stable,
-      hasUnsaved: computed,
-      failed: stable,
     })
   }
 
@@ -127,7 +117,8 @@ export abstract class Board {
    * the lists on screen, not through thousands of visits.
    */
   withChanges(visits: readonly Visit[], isHere: (copy: Visit) => boolean): readonly Visit[] {
-    const { changes, filter } = this
+    const { filter } = this
+    const { byVisit: changes } = this.changes
     if (!changes.size) return visits
     const copies = [...changes.values()].map(({ copy }) => copy)
     return [
@@ -195,7 +186,7 @@ export abstract class Board {
       this.visits.destroyUpdatingModel()
       this.visits = this.#makeList()
       this.#forgetAdded()
-      this.#setChanges(new Map())
+      this.changes.drop()
     })
     return this.reload()
   }
@@ -206,7 +197,7 @@ export abstract class Board {
     runInAction(() => {
       this.team = team
       this.#forgetAdded()
-      this.#setChanges(new Map([...this.changes].filter(([, change]) => change.state === 'saving')))
+      this.changes.dropFailed()
     })
   }
 
@@ -287,7 +278,7 @@ export abstract class Board {
       orderByTime: true,
     })
     list.onTaken = (records) => {
-      this.#endOvertaken()
+      this.changes.endOvertaken()
       fetchMissingPeople(records)
     }
     // How well carers suit clients depends on both their records: keep them as fresh as on any other screen.
@@ -305,9 +296,9 @@ export abstract class Board {
     )
   }
 
-  /** Adds or updates what an editor or a tool has stored. */
+  /** Adds or updates what an editor or a tool has stored. A failed change of the same visit no longer counts. */
   take(records: readonly Partial<VisitRecord>[]) {
-    this.#forgetFailed((visit) => records.some((record) => visit.matchesToVisit(record)))
+    this.changes.dropFailed((visit) => records.some((record) => visit.matchesToVisit(record)))
     this.visits.take(records)
     this.#outrun()
   }
@@ -320,7 +311,7 @@ export abstract class Board {
   /** Removes a visit that was deleted. */
   drop(visit: Visit) {
     const stored = this.storedOf(visit)
-    this.#forgetFailed((one) => one === stored)
+    this.changes.dropFailed((one) => one === stored)
     this.visits.remove(stored)
     this.#outrun()
   }
@@ -337,15 +328,6 @@ export abstract class Board {
 
   // Changing
 
-  get hasUnsaved() {
-    return this.changes.size > 0
-  }
-
-  /** The changes that failed because of the network. */
-  get failed(): readonly VisitChange[] {
-    return [...this.changes.values()].filter(({ state }) => state === 'failed')
-  }
-
   /**
    * How far the change of a drawn visit has come. A visit without a change isn't observed: once it changes, a copy is drawn in
    * its place.
@@ -360,7 +342,7 @@ export abstract class Board {
   }
 
   #isSaving(visit: Visit) {
-    return this.changes.get(this.storedOf(visit))?.state === 'saving'
+    return this.changes.byVisit.get(this.storedOf(visit))?.state === 'saving'
   }
 
   /**
@@ -378,7 +360,7 @@ export abstract class Board {
     const stored = this.storedOf(visit)
     const copy = visit.clone().set(plan.change)
     const since = stored.toJSON()
-    return this.#begin(
+    return this.changes.begin(
       new VisitChange(stored, copy, () => copy.allocate({ useVersion2: true, onlyThis: true, since })),
     )
   }
@@ -389,114 +371,13 @@ export abstract class Board {
     const stored = this.storedOf(visit)
     const copy = stored.clone()
     const send = async () => void copy.set(await copy.releaseNurse({ wait: true }), { fromBackend: true })
-    return this.#begin(new VisitChange(stored, copy, send))
-  }
-
-  /** Sends the failed changes again, each of them once. */
-  retry = async () => {
-    await Promise.all(this.failed.map((change) => this.#send(change)))
-  }
-
-  #begin(change: VisitChange) {
-    this.#setChanges(new Map(this.changes).set(change.visit, change))
-    return this.#send(change)
-  }
-
-  /** Returns false when the back end has refused the change: the visit is then as it was, or as somebody else has changed it. */
-  async #send(change: VisitChange) {
-    runInAction(() => (change.state = 'saving'))
-    await this.visits.catchUp()
-    try {
-      await change.send()
-      runInAction(() => {
-        this.#end(change)
-        this.visits.take([change.copy.toJSON()])
-      })
-      return true
-    } catch (error) {
-      trackFailedAction(error)
-      if (isLost(error)) {
-        // Perhaps only the answer was lost. The poll that has just begun tells.
-        await this.visits.catchUp()
-        runInAction(() => {
-          change.state = 'failed'
-          this.#endOvertaken()
-        })
-        return true
-      }
-      const stored = parseStoredVisits(error)
-      runInAction(() => {
-        this.#end(change)
-        this.visits.take(stored)
-        if (isNotThere(error)) this.visits.remove(change.visit)
-      })
-      // The first attempt was stored; only its answer was lost.
-      if (change.copy.isNew() && stored.some((record) => standsAlike(record, change.copy.attributes)))
-        return true
-      const lines = isNotThere(error) ? [t('form.schedule.no longer planned')] : errorToastLines(error)
-      for (const line of lines) showError(line)
-      return false
-    }
-  }
-
-  #end(change: VisitChange) {
-    change.state = 'idle'
-    if (this.changes.get(change.visit) !== change) return
-    const rest = new Map(this.changes)
-    rest.delete(change.visit)
-    this.#setChanges(rest)
-  }
-
-  /**
-   * Drops failed changes that turn out to be stored. Those to a visit that somebody has since planned, begun or deleted are
-   * dropped with a message.
-   */
-  #endOvertaken() {
-    const rest = new Map(this.changes)
-    for (const [visit, { state, seen, copy }] of this.changes) {
-      const isThere = this.visits.has(visit)
-      if (state === 'saving' || (isThere && standsAlike(visit.attributes, seen))) continue
-      rest.delete(visit)
-      // The copy of a visit that is being released still has its carers.
-      const isStored = standsAlike(copy.attributes, seen)
-        ? !visit.isAllocated()
-        : standsAlike(visit.attributes, copy.attributes)
-      if (!isThere) showError(t('form.schedule.no longer planned'))
-      else if (!isStored) showError(t('errors.2030'))
-    }
-    if (rest.size < this.changes.size) this.#setChanges(rest)
-  }
-
-  /** Drops the failed change of a visit once this user has stored something else for it. */
-  #forgetFailed(isMeant: (visit: Visit) => boolean) {
-    const rest = [...this.changes].filter(([visit, { state }]) => state === 'saving' || !isMeant(visit))
-    if (rest.length < this.changes.size) this.#setChanges(new Map(rest))
-  }
-
-  #setChanges(changes: ReadonlyMap<Visit, VisitChange>) {
-    runInAction(() => (this.changes = changes))
-    if (changes.size) dirtyState.hold(this, t('visits.visit save failed'))
-    else dirtyState.markClean(this)
-  }
-
-  markDirty() {
-    return true
-  }
-
-  markClean() {
-    dirtyState.markClean(this)
-  }
-
-  /** A user who drops a visit and goes on to the next day is asked only about changes that can't be saved. */
-  settled() {
-    const isDone = () => ![...this.changes.values()].some(({ state }) => state === 'saving')
-    return when(isDone, { timeout: longestSave }).catch(() => undefined)
+    return this.changes.begin(new VisitChange(stored, copy, send))
   }
 
   /** Called when the user leaves the page, after the question about unsaved changes. */
   close() {
     this.visits.destroyUpdatingModel()
-    this.#setChanges(new Map())
+    this.changes.drop()
   }
 }
 
@@ -511,13 +392,3 @@ function groupBy<T>(entries: Iterable<T>, keyOf: (entry: T) => number | null | u
   }
   return groups
 }
-
-/** No answer, or one that says nothing about the change itself: sending it again may succeed. */
-const isLost = (error: unknown) =>
-  error instanceof RequestError && (error.status < 400 || error.status === 401 || error.status >= 500)
-
-/** Whether two versions of a visit look the same on the board: carers, times and status. */
-const standsAlike = (one: VisitRecord, other: VisitRecord) =>
-  (['nurse_id', 'additionalUsers', 'plannedStartTime', 'plannedEndTime', 'status'] as const).every(
-    (name) => String(one[name]) === String(other[name]),
-  )

@@ -40,6 +40,7 @@ const planned = () =>
     .find((visit) => visit.isNotStartedByAnyone() && visit.isClientVisit() && visit.numberOfCarers() === 1)!
 const storedVisit = ({ id }: Pick<Visit, 'id'>) => colleague<VisitRecord>('GET', `api/v2/visits/${id}`)
 const lanes = () => board.lanes.map(({ carerId }) => carerId)
+const hasUnsaved = () => board.changes.byVisit.size > 0
 
 beforeEach(async () => {
   dirtyState.drop()
@@ -58,18 +59,14 @@ describe('a drop', () => {
     })
     const saving = board.allocate(visit, carer, at(15))
     const [drawn] = board.laneOf(carer).visits.filter((one) => board.stateOf(one) === 'saving')
-    expect([drawn?.getPlannedStartTime(), visit.isAllocated(), board.hasUnsaved]).toEqual([
-      at(15),
-      false,
-      true,
-    ])
+    expect([drawn?.getPlannedStartTime(), visit.isAllocated(), hasUnsaved()]).toEqual([at(15), false, true])
     expect(await saving).toBe(true)
     expect(visit.toJSON()).toMatchObject({
       nurse_id: carer,
       plannedStartTime: at(15),
       description: 'Ring twice',
     })
-    expect([await storedVisit(visit), board.hasUnsaved]).toMatchObject([{ nurse_id: carer }, false])
+    expect([await storedVisit(visit), hasUnsaved()]).toMatchObject([{ nurse_id: carer }, false])
     expect(board.unallocated).not.toContain(visit)
   })
 
@@ -81,12 +78,12 @@ describe('a drop', () => {
       board.allocate(first, carer, at(15)),
       board.allocate(second, other, null, second.getCarerId()),
     ])
-    expect([board.failed.length, ofCarer(carer).includes(first.id)]).toEqual([2, true])
+    expect([board.changes.failed.length, ofCarer(carer).includes(first.id)]).toEqual([2, true])
     office.network = (_request, go) => go()
     office.requests.length = 0
-    await Promise.all([board.retry(), board.retry()])
+    await Promise.all([board.changes.retry(), board.changes.retry()])
     expect(office.requests).toEqual(Array(2).fill('PUT api/v2/visits/allocate'))
-    expect([board.hasUnsaved, (await storedVisit(second)).nurse_id]).toEqual([false, other])
+    expect([hasUnsaved(), (await storedVisit(second)).nurse_id]).toEqual([false, other])
   })
 
   it('counts as saved at once if only the answer was lost, and can go on to another carer', async () => {
@@ -94,7 +91,7 @@ describe('a drop', () => {
     const [visit, [first, second]] = [free(), lanes()]
     office.loseAnswers('PUT')
     await board.allocate(visit, first!, at(15))
-    expect([board.hasUnsaved, ofCarer(first!).includes(visit.id)]).toEqual([false, true])
+    expect([hasUnsaved(), ofCarer(first!).includes(visit.id)]).toEqual([false, true])
     office.network = (_request, go) => go()
     expect(await board.allocate(visit, second!, null, first)).toBe(true)
     stopFollowing()
@@ -112,12 +109,12 @@ describe('a drop', () => {
   it('is saved before the user moves on to the next day; only a failed one raises a question', async () => {
     const [visit, carer] = [free(), lanes()[0]!]
     void board.allocate(visit, carer, at(15))
-    expect([await mayLeave(), leaveQuestion.answer, board.hasUnsaved]).toEqual([true, null, false])
+    expect([await mayLeave(), leaveQuestion.answer, hasUnsaved()]).toEqual([true, null, false])
     office.network = lost
     void board.release(visit)
     const leaving = mayLeave()
     await vi.waitFor(() => leaveQuestion.answer!(false))
-    expect([await leaving, board.failed.length]).toEqual([false, 1])
+    expect([await leaving, board.changes.failed.length]).toEqual([false, 1])
   })
 
   it("is refused when a colleague was quicker, and the colleague's version shows", async () => {
@@ -129,7 +126,7 @@ describe('a drop', () => {
       plannedEndTime: at(14),
     })
     expect(await board.allocate(visit, mine!, at(15))).toBe(false)
-    expect([visit.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
+    expect([visit.getCarerId(), hasUnsaved()]).toEqual([theirs, false])
 
     await colleague('PUT', `api/v2/visits/${visit.id}?updateRecurrence=ONLY_THIS`, {
       ...given,
@@ -143,7 +140,7 @@ describe('a drop', () => {
     const visit = free()
     await colleague('POST', 'api/v2/visits/delete?updateRecurrence=ONLY_THIS', await storedVisit(visit))
     expect(await board.allocate(visit, lanes()[0]!, at(15))).toBe(false)
-    expect([board.visits.has(visit), board.hasUnsaved]).toEqual([false, false])
+    expect([board.visits.has(visit), hasUnsaved()]).toEqual([false, false])
   })
 
   it("sends only what it changes: a colleague's new time stays, and is never overwritten unseen", async () => {
@@ -169,10 +166,10 @@ describe('a drop', () => {
       return method === 'GET' ? answer : lost()
     }
     await board.allocate(visit, lanes()[0]!)
-    expect([board.failed.length, visit.id]).toEqual([1, null])
+    expect([board.changes.failed.length, visit.id]).toEqual([1, null])
     office.network = (_request, go) => go()
-    await board.retry()
-    expect([visit.getCarerId(), board.hasUnsaved]).toEqual([lanes()[0], false])
+    await board.changes.retry()
+    expect([visit.getCarerId(), hasUnsaved()]).toEqual([lanes()[0], false])
     await board.reload()
     expect([board.visits.length, board.visits.get(visit.id) === visit]).toEqual([count, true])
   })
@@ -238,7 +235,7 @@ describe("following colleagues' changes", () => {
     drag.isOn = false
     await vi.waitFor(() => expect(board.visits.get(added.id)).toBeDefined(), 5000)
     board.visits.destroyUpdatingModel()
-    expect([changed.getCarerId(), board.hasUnsaved]).toEqual([theirs, false])
+    expect([changed.getCarerId(), hasUnsaved()]).toEqual([theirs, false])
     expect(board.visits.get(deleted.id)).toBeUndefined()
   })
 
@@ -307,8 +304,8 @@ describe("following colleagues' changes", () => {
       const words = notificationsStore
         .getState()
         .notifications.map(({ message }) => String(message).slice(0, 23))
-      expect([board.failed.length, words]).toEqual([left, told])
-      await board.retry()
+      expect([board.changes.failed.length, words]).toEqual([left, told])
+      await board.changes.retry()
       expect((await storedVisit(visit)).nurse_id).toBe(left ? mine : theirs)
     },
   )
@@ -402,7 +399,7 @@ describe("following colleagues' changes", () => {
     board.take([await colleague('PUT', 'api/v2/visits/allocate', given)])
     await board.allocate(found, carer, at(23))
     asked.onAction()
-    await vi.waitFor(() => expect(board.hasUnsaved).toBe(false), 5000)
+    await vi.waitFor(() => expect(hasUnsaved()).toBe(false), 5000)
     expect(ofCarer(carer).length).toBeLessThan(mine)
     expect((await storedVisit(visit)).nurse_id).toBe(other)
     expect((await storedVisit(found)).nurse_id).toBe(carer)
@@ -457,7 +454,7 @@ it("doesn't release tonight's visits together with tomorrow's", async () => {
   expect(getReleasable(board)).not.toContain(id)
   void askToRelease(board.laneOf(nurse_id))
   asked.onAction()
-  await vi.waitFor(() => expect(board.hasUnsaved).toBe(false), 5000)
+  await vi.waitFor(() => expect(hasUnsaved()).toBe(false), 5000)
   expect((await storedVisit({ id })).nurse_id).toBe(nurse_id)
 })
 
@@ -534,7 +531,7 @@ it('has no unsaved changes left once it is closed', async () => {
   board.close()
   await saving
   board.take([])
-  expect([board.hasUnsaved, vl.dirty === board]).toEqual([false, false])
+  expect([hasUnsaved(), vl.dirty]).toEqual([false, null])
 })
 
 it("shows a team's carers and those who help it out, then the carers added by hand", () => {

@@ -259,8 +259,8 @@ const ReleaseLabel = observer(function ReleaseLabel({ view }: { view: DayView })
 
 /** Offers to send failed changes again. It floats above the board, so that nothing moves when it appears or disappears. */
 const FailedSaves = observer(function FailedSaves({ board }: { board: DayBoard }) {
-  const { run, isRunning } = useAction(board.retry)
-  if (!board.failed.length && !isRunning) return null
+  const { run, isRunning } = useAction(board.changes.retry)
+  if (!board.changes.failed.length && !isRunning) return null
   return (
     <div className={`${classes.failed} doNotPrint`} role="alert">
       <span>{t('visits.save failed info')}</span>
