@@ -1,10 +1,9 @@
 import { runInAction } from 'mobx'
-import { delay, now, startTimer, stopTimer } from '../../common/clock'
+import { delay, now } from '../../common/clock'
 import { TIME_SECOND } from '../../common/constants'
-import { trackFault } from '../../common/errorReports'
 import { pageEvents, vent } from '../../common/events'
-import { getPropertyAmount, isPropertyEnabled } from '../../common/properties'
-import { EPropertyVisitPlanningPing, EPropertyVisitPlanPollCycleSec } from '../../common/propertyNames'
+import { isPropertyEnabled } from '../../common/properties'
+import { EPropertyVisitPlanningPing } from '../../common/propertyNames'
 import { occurrenceOf } from '../../model/visit/occurrenceOf'
 import { Visit } from '../../model/visit/Visit'
 import { VisitRangeCollection } from '../../model/visit/VisitRangeCollection'
@@ -12,20 +11,16 @@ import type { VisitPingRecord, VisitRecord } from '../../model/visit/VisitRecord
 import { VisitPing } from '../../offline/Ping'
 import { isDragging } from '../../ui/drag'
 import { refreshEvery } from '../../ui/useRefresh'
+import { ChangePoll } from './ChangePoll'
 
 /** A poll that was answered a moment ago may lack a visit that has just been stored. */
 const removalGrace = 30 * TIME_SECOND
 /** When more visits than this have changed, reloading the whole day is quicker than loading them one by one. */
 const mostAtOnce = 30
-/** The longest that a change waits for news of what others have done. The back end checks it too. */
-const longestCatchUp = 3 * TIME_SECOND
 
 /** The visits of a board's days. After `follow` the list keeps up with what colleagues, tools and carers change. */
 export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
-  declare private poll: { timer?: unknown; ping?: AbortController; isDue: boolean } | null
-  declare private lastAnswer: number
-  declare private news: Promise<void> | null
-  declare private isPaused: boolean
+  declare private poll: ChangePoll
   declare private stopListening: (() => void)[]
   /** Called whenever visits have arrived from the back end. */
   declare onTaken: (records: readonly Partial<VisitRecord>[]) => void
@@ -36,9 +31,7 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   declare private seriesChanged: number | undefined
 
   protected override setUp() {
-    this.poll = null
-    this.isPaused = false
-    this.news = null
+    this.poll = new ChangePoll((signal) => this.#pollChanges(signal))
     this.stopListening = []
     this.onTaken = () => undefined
     this.onPolled = () => Promise.resolve()
@@ -101,79 +94,43 @@ export class VisitUpdatingCollectionV2 extends VisitRangeCollection {
   follow() {
     if (!isPropertyEnabled(EPropertyVisitPlanningPing) || this.stopListening.length) return
     this.stopListening = [
-      pageEvents.on('global:blur', () => this.#stop()),
-      pageEvents.on('logout:complete', () => this.#stop()),
+      pageEvents.on('global:blur', () => this.poll.stop()),
+      pageEvents.on('logout:complete', () => this.poll.stop()),
       pageEvents.on('global:focus', () => this.restartChangePoll()),
       vent.on('request:unclear', () => this.restartChangePoll()),
     ]
-    this.#start(false)
+    this.poll.start()
   }
 
   destroyUpdatingModel() {
     for (const stop of this.stopListening.splice(0)) stop()
-    this.#stop()
+    this.poll.stop()
   }
 
   /** Polls at once. */
   restartChangePoll() {
-    this.#start(true)
+    this.poll.start({ atOnce: true })
   }
 
   /** Waits for the poll that `restartChangePoll` has begun, but only for a short time. */
-  async catchUp() {
-    if (this.news) await Promise.race([this.news, delay(longestCatchUp)])
+  catchUp() {
+    return this.poll.catchUp()
   }
 
   /** Stops polling until `unpauseChangePoll`. */
   pauseChangePoll() {
-    this.isPaused = true
+    this.poll.isPaused = true
   }
 
   unpauseChangePoll() {
-    this.isPaused = false
+    this.poll.isPaused = false
   }
 
-  #start(isDue: boolean) {
-    this.#stop()
-    this.poll = { isDue }
-    this.lastAnswer = now()
-    this.#tick()
-  }
-
-  #stop() {
-    const { poll } = this
-    this.poll = null
-    stopTimer(poll?.timer)
-    poll?.ping?.abort()
-  }
-
-  #tick() {
-    const { poll } = this
-    if (!poll) return
-    const interval = getPropertyAmount(EPropertyVisitPlanPollCycleSec, 30) * TIME_SECOND
-    const wait = this.lastAnswer + interval - now()
-    if (!this.isPaused && (poll.isDue || wait <= 0)) {
-      const answer = this.#ping(poll)
-      if (poll.isDue) this.news = answer.finally(() => (this.news = null))
-      poll.isDue = false
-    } else {
-      poll.timer = startTimer(() => this.#tick(), this.isPaused ? interval : wait)
-    }
-  }
-
-  async #ping(poll: NonNullable<typeof this.poll>) {
-    poll.ping = new AbortController()
-    try {
-      const { entries, seriesChanged } = await new VisitPing(this.options).fetch({ signal: poll.ping.signal })
-      if (poll === this.poll) await this.#followUp(entries, seriesChanged)
-      if (poll === this.poll) await this.onPolled()
-    } catch (error) {
-      // The next poll comes anyway.
-      trackFault(error)
-    }
-    if (poll !== this.poll) return
-    this.lastAnswer = now()
-    this.#tick()
+  /** Applies what others have changed. */
+  async #pollChanges(signal: AbortSignal) {
+    const { entries, seriesChanged } = await new VisitPing(this.options).fetch({ signal })
+    if (!signal.aborted) await this.#followUp(entries, seriesChanged)
+    if (!signal.aborted) await this.onPolled()
   }
 
   /**
