@@ -100,6 +100,8 @@ interface RouteOptions {
   newcomers?: boolean
   /** The answer is one record, though the address has no id. */
   isOneRecord?: boolean
+  /** Where the record that this changes is read, if the address isn't the same. */
+  readAt?: string
   /**
    * Recognises repeated requests of people who aren't signed in, too. Other answers to them aren't kept: they would fill
    * the disk, and a repeated sign-in would let anybody in.
@@ -236,7 +238,7 @@ export class Backend {
         const answered = this.store.transaction(() => {
           if (method === 'GET') return handle(call)
           const change = (again: Call<Body>) => {
-            if (method !== 'POST') this.#refuseOlder(again, path)
+            if (method !== 'POST') this.#refuseOlder(again, options?.readAt ?? path)
             return handle(again)
           }
           return person || options?.strangersRepeat ? this.#once(call, change) : change(call)
@@ -280,11 +282,10 @@ export class Backend {
   }
 
   /** If the sender names the version of the record that they read, refuses the change when a colleague has saved a newer one. */
-  #refuseOlder(call: Call, path: string) {
+  #refuseOlder(call: Call, readAt: string) {
     // A proxy that compresses answers turns their ETags into weak ones.
     const seen = call.request.headers['if-match']?.replace(/^W\//, '')
-    const address = path.replace(/\/(releaseAllocatedVisits|lock)\b/, '')
-    const read = this.#records.get(address) ?? this.#records.get(address.replace(/\/:id$/, ''))
+    const read = this.#records.get(readAt)
     if (seen && read && seen !== markOf(JSON.stringify(read(call))))
       throw new Refusal(412, 2000, 'A colleague has changed it meanwhile')
   }

@@ -162,7 +162,9 @@ export function careplans({ route, store, clients, organisation, notifications, 
   route('POST', `${path}/lock`, office, (call) =>
     lock(create(idFrom(recordFrom<CareplanRecord>(call.body).client), call), call.body),
   )
-  route('PUT', `${path}/lock/:id`, office, (call) => lock(change(call), call.body))
+  route('PUT', `${path}/lock/:id`, office, (call) => lock(change(call), call.body), {
+    readAt: `${path}/:id`,
+  })
 
   route('PUT', `${path}/review/:id`, office, (call) => {
     const plan = current(call)

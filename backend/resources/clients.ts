@@ -83,7 +83,7 @@ export function clients({ route, store, organisation, clients, people, teamMembe
     route('POST', root, creators, create)
     route('PUT', `${root}/:id`, office, change)
     route('POST', `${root}/releaseAllocatedVisits`, office, releasing(create))
-    route('PUT', `${root}/releaseAllocatedVisits/:id`, office, releasing(change))
+    route('PUT', `${root}/releaseAllocatedVisits/:id`, office, releasing(change), { readAt: `${root}/:id` })
   }
 
   route('GET', 'clients/clientCustomData/:clientId/:key', staff, ({ params, person }) => {

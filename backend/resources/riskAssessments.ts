@@ -3,7 +3,7 @@ import type {
   RiskAssessmentRecord,
   SentAssessment,
 } from '../../src/model/client/RiskAssessment'
-import type { Backend } from '../backend'
+import type { Backend, Call } from '../backend'
 import { asText } from '../fields'
 import { illegal, unknown } from '../refusal'
 import { office, staff } from '../roles'
@@ -73,7 +73,7 @@ export function riskAssessments({ route, store, clients }: Backend) {
     { isOneRecord: true },
   )
 
-  route('PATCH', `${path}/:id`, office, ({ params, body }) => {
+  const change = ({ params, body }: Call) => {
     const stored = table.get(idFrom(params.id))
     if (!stored || stored.clientId !== idFrom(params.clientId))
       throw unknown(2000, 'The client has no such assessment')
@@ -89,5 +89,6 @@ export function riskAssessments({ route, store, clients }: Backend) {
         review: dateFrom(sent.review),
       }),
     )
-  })
+  }
+  route('PATCH', `${path}/:id`, office, change, { readAt: path })
 }

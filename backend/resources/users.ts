@@ -228,12 +228,13 @@ export function users(backend: Backend) {
     })
   }
 
-  route<Body>('PUT', 'nurses/releaseAllocatedVisits/:id', office, (call) => {
+  const saveAndRelease = (call: Call<Body>) => {
     const stored = find(call.params.id, 'ROLE_CARER')
     const answer = save(call, 'ROLE_CARER', stored, people.recordOf)
     takeOffComingVisits(stored.id, call.person)
     return answer
-  })
+  }
+  route('PUT', 'nurses/releaseAllocatedVisits/:id', office, saveAndRelease, { readAt: 'nurses/:id' })
 
   /** Nobody would come to these visits. Started ones stay, and so do the carer's own tasks. */
   function takeOffComingVisits(carer: number, person: Person) {
