@@ -2,7 +2,6 @@ import { createHash } from 'node:crypto'
 import { Readable } from 'node:stream'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { now } from '../src/common/clock'
-import { noState, TIME_DAY } from '../src/common/constants'
 import { Absences } from './absences'
 import { readBodies } from './bodies'
 import { Clients } from './clients'
@@ -16,9 +15,11 @@ import { People } from './people'
 import { Pictures } from './pictures'
 import { forbidden, illegal, OtherAnswer, Refusal } from './refusal'
 import { all, anybody, type Who } from './roles'
+import { Repeats } from './repeats'
 import { Sessions, type Authenticate, type Person } from './session'
 import type { Settings } from './settings'
-import { dataFileFault, type Store, type Table } from './store'
+import { isGenerator, ownTurn, partsOf } from './steps'
+import { dataFileFault, type Store } from './store'
 import { TeamMembers } from './teamMembers'
 import { Visits } from './visits/Visits'
 import { WorkTime } from './workTime'
@@ -46,48 +47,8 @@ const longestOfStrangers = 100_000
 /** The app itself refuses larger files: an upload that the back end cuts off looks like a lost network. */
 const largestFile = 20 * 1024 * 1024
 
-const isGenerator = (answer: unknown): answer is Generator =>
-  Object.prototype.toString.call(answer) === '[object Generator]'
-
 /** The ETag that tells which version of a record a page has read. */
 const markOf = (answer: string) => `"${createHash('sha1').update(answer).digest('base64url')}"`
-
-/** A request that has been handled and may arrive again, with its answer or refusal. */
-interface Done {
-  id: number
-  mark: string
-  at: number
-  answer?: unknown
-  refused?: ConstructorParameters<typeof Refusal>
-}
-
-let lastTurn: Promise<unknown> = Promise.resolve()
-/**
- * Waits for a turn of the event loop that no other piece of work uses. Each turn accepts only one new connection: if one
- * turn did many pieces of work, new connections would wait for every request on the old ones.
- */
-const ownTurn = () => (lastTurn = lastTurn.then(() => new Promise((resolve) => void setImmediate(resolve))))
-
-/** An answer as text, in parts: a whole year's data doesn't fit into one string. */
-async function* partsOf(answer: object) {
-  let mark = '{'
-  for (const [name, value] of Object.entries(answer)) {
-    yield `${mark}${JSON.stringify(name)}:`
-    mark = ','
-    if (!isGenerator(value)) {
-      yield JSON.stringify(value)
-      continue
-    }
-    let start = '['
-    for (const part of value as Generator<unknown[]>) {
-      if (part.length) yield start + JSON.stringify(part).slice(1, -1)
-      if (part.length) start = ','
-      await ownTurn()
-    }
-    yield start === '[' ? '[]' : ']'
-  }
-  yield '}'
-}
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'OPTIONS'
 
@@ -134,7 +95,7 @@ export class Backend {
   readonly #chores: (() => void)[] = []
   /** The handlers that answer with one record, by address. */
   readonly #records = new Map<string, (call: Call) => unknown>()
-  readonly #done: Table<Done>
+  readonly #repeats: Repeats
 
   constructor(
     readonly store: Store,
@@ -151,10 +112,8 @@ export class Backend {
       forceCloseConnections: true,
       frameworkErrors: (error, _request, reply) => this.#refuse(error, reply),
     })
-    this.#done = store.table<Done>('done_once', { mark: ({ mark }) => mark, at: ({ at }) => at })
-    this.everyMinute(() =>
-      this.#done.where('at < ?', now() - TIME_DAY).forEach(({ id }) => this.#done.delete(id)),
-    )
+    this.#repeats = new Repeats(store)
+    this.everyMinute(() => this.#repeats.tidy())
     this.organisation = new Organisation(store)
     this.teamMembers = new TeamMembers(store)
     this.people = new People(store, this.teamMembers)
@@ -237,48 +196,29 @@ export class Backend {
         }
         const answered = this.store.transaction(() => {
           if (method === 'GET') return handle(call)
-          const change = (again: Call<Body>) => {
-            if (method !== 'POST') this.#refuseOlder(again, options?.readAt ?? path)
-            return handle(again)
+          const change = () => {
+            if (method !== 'POST') this.#refuseOlder(call, options?.readAt ?? path)
+            return handle(call)
           }
-          return person || options?.strangersRepeat ? this.#once(call, change) : change(call)
+          return person || options?.strangersRepeat ? this.#repeats.once(request, change) : change()
         })
         const answer = isGenerator(answered) ? await this.#runInSteps(answered, reply) : answered
         if (person && method !== 'GET') this.sessions.prolong(request, reply)
-        if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
-        if (reply.sent) return reply
-        if (typeof answer === 'string' || Buffer.isBuffer(answer)) return reply.send(answer)
-        reply.type('application/json; charset=utf-8')
-        const isLong = isGenerator(answered) && Object.values(answer ?? {}).some(isGenerator)
-        if (isLong) return reply.send(Readable.from(partsOf(answer as object)))
-        const text = JSON.stringify(answer ?? {})
-        if (isOneRecord) reply.header('ETag', markOf(text))
-        return reply.send(text)
+        return this.#send(answer, reply, isOneRecord)
       },
     })
   }
 
-  /**
-   * A request that comes again because its answer was lost gets the same answer, and isn't carried out twice. If the app only asks
-   * whether it has arrived, a request that arrives later is refused as well: a corrected one may have taken its place.
-   */
-  #once<Body>(call: Call<Body>, handle: (call: Call<Body>) => unknown) {
-    const { 'idempotency-key': key } = call.request.headers
-    if (typeof key !== 'string') return handle(call)
-    const [address] = call.request.url.split('?')
-    const mark = `${call.person?.id} ${key}${call.request.method === 'POST' ? '' : address}`
-    const [done] = this.#done.where('mark = ?', mark)
-    if (done) return done.refused ? new Refusal(...done.refused) : done.answer
-    // Nobody asks before signing in, and remembering strangers' questions would let them fill the disk.
-    const isQuestion = call.person && call.request.headers['if-match'] === noState
-    const answer = isQuestion ? new Refusal(412, 2000, 'It has not arrived before') : handle(call)
-    const isRefused = answer instanceof Refusal
-    this.#done.insert({
-      mark,
-      at: now(),
-      ...(isRefused ? { refused: [answer.status, answer.code, answer.reason, answer.data] } : { answer }),
-    })
-    return answer
+  #send(answer: unknown, reply: FastifyReply, isOneRecord: boolean) {
+    if (answer instanceof Refusal) return reply.status(answer.status).send(answer.body)
+    if (reply.sent) return reply
+    if (typeof answer === 'string' || Buffer.isBuffer(answer)) return reply.send(answer)
+    reply.type('application/json; charset=utf-8')
+    const record = answer ?? {}
+    if (Object.values(record).some(isGenerator)) return reply.send(Readable.from(partsOf(record)))
+    const text = JSON.stringify(record)
+    if (isOneRecord) reply.header('ETag', markOf(text))
+    return reply.send(text)
   }
 
   /** If the sender names the version of the record that they read, refuses the change when a colleague has saved a newer one. */
