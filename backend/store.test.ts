@@ -4,7 +4,8 @@ import { mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
-import { dataFileFault, processMark, Store } from './store'
+import { processMark } from './dataFileOwner'
+import { dataFileFault, Store } from './store'
 
 it('a data file belongs to one running back end, and to the next one if that was killed', async () => {
   const file = join(mkdtempSync(join(tmpdir(), 'velmora-')), 'data.db')

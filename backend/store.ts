@@ -1,7 +1,5 @@
-import { spawnSync } from 'node:child_process'
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { dirname } from 'node:path'
 import sqlite, { type SQLiteValue } from 'node-sqlite3-wasm'
+import { takeDataFile } from './dataFileOwner'
 
 type Row = Record<string, SQLiteValue>
 export type Column = number | string | null | undefined
@@ -138,18 +136,14 @@ export function dataFileFault(error: unknown) {
 /** All data of the back end, in one SQLite file that only one process can hold at a time. */
 export class Store {
   readonly #db: InstanceType<typeof sqlite.Database>
-  readonly #owner: string | null
+  readonly #release: () => void
   #depth = 0
   /** Grows with each change, and when one is undone: as long as it is the same, data read before is still current. */
   changes = 0
 
   /** Without a file the records live in memory (tests). */
   constructor(file?: string) {
-    this.#owner = file ? `${file}.owner` : null
-    if (file) {
-      makeFolder(dirname(file))
-      this.#take(file)
-    }
+    this.#release = file ? takeDataFile(file) : () => undefined
     try {
       this.#db = new sqlite.Database(file ?? ':memory:')
       this.#db.exec('pragma locking_mode = exclusive')
@@ -160,26 +154,6 @@ export class Store {
       this.#release()
       throw error
     }
-  }
-
-  /** A killed process leaves its lock behind; one that still runs keeps it. */
-  #take(file: string) {
-    const owner = this.#owner!
-    const own = processMark(process.pid)
-    const read = () => (existsSync(owner) ? readFileSync(owner, 'utf8') : '')
-    const left = read()
-    if (!left || left === own || left !== processMark(parseInt(left))) {
-      writeFileSync(owner, own!)
-      // If several processes start at the same moment, the last one gets it.
-      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 100)
-    }
-    const holder = read()
-    if (holder !== own) {
-      throw new Error(
-        `The data file ${file} is in use by another back end (process ${parseInt(holder)}). Set DATA_FILE and PORT to run a second one.`,
-      )
-    }
-    rmSync(`${file}.lock`, { recursive: true, force: true })
   }
 
   /** The version of the data file: the number of updates that have been applied to it. */
@@ -240,39 +214,4 @@ export class Store {
     this.#db.close()
     this.#release()
   }
-
-  #release() {
-    if (this.#owner) rmSync(this.#owner, { force: true })
-  }
-}
-
-/** One folder at a time: Node's recursive option never ends where the system allows no new folders. */
-function makeFolder(folder: string) {
-  if (existsSync(folder)) return
-  makeFolder(dirname(folder))
-  mkdirSync(folder)
-}
-
-/**
- * Identifies a running process by id and start time, since its id may be given to another one after its end. A killed
- * process that isn't cleared away yet (state Z) doesn't count as running.
- */
-export function processMark(id: number) {
-  try {
-    process.kill(id, 0)
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'EPERM') return null
-  }
-  const [state, start] = stateAndStart(id)
-  return state?.startsWith('Z') ? null : `${id} ${start}`
-}
-
-function stateAndStart(id: number): (string | undefined)[] {
-  const file = `/proc/${id}/stat`
-  if (existsSync(file)) {
-    const words = readFileSync(file, 'utf8').split(') ').at(-1)!.split(' ')
-    return [words[0], words[19]]
-  }
-  const { stdout } = spawnSync('ps', ['-o', 'stat=', '-o', 'lstart=', '-p', String(id)], { encoding: 'utf8' })
-  return /^(\S+)\s+(.*)/.exec(stdout ?? '')?.slice(1) ?? []
 }
