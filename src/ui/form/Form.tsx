@@ -365,7 +365,7 @@ export class Form<M extends Model<any>> implements Editable {
   /** Applies the user's changes to a newer state of the record. What others have changed in other fields simply appears. */
   #putOver(theirs: M['attributes']) {
     const base = this.baseUnder(theirs)
-    const { merged, conflicts } = mergeChanges(base, this.draft.toJSON() as M['attributes'], theirs)
+    const { merged, conflicts } = this.merge(base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
       this.base = theirs
       this.lost = null
@@ -373,6 +373,11 @@ export class Form<M extends Model<any>> implements Editable {
       this.record.set(theirs as never, { fromBackend: true })
       for (const { path, theirs: value } of conflicts) this.conflicts.set(path, value)
     })
+  }
+
+  /** A form may count several fields as one. */
+  protected merge(base: M['attributes'], mine: M['attributes'], theirs: M['attributes']) {
+    return mergeChanges(base, mine, theirs)
   }
 
   /** The state that the user's changes are based on. What has arrived of a save without an answer is part of it. */

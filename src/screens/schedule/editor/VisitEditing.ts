@@ -10,6 +10,7 @@ import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
 import type { Client } from '../../../model/client/Client'
 import type { SyncOptions } from '../../../model/Model'
+import { readPath, writePath } from '../../../model/paths'
 import { longestDescription } from '../../../model/visit/constants'
 import { Visit } from '../../../model/visit/Visit'
 import type { CancellationReason, VisitRecord } from '../../../model/visit/VisitRecord'
@@ -57,18 +58,43 @@ class VisitForm extends Form<Visit> {
     const isOfCarer = (path: string) => path.startsWith('planned') && all.includes('nurse_id')
     return [...new Set(all.map((path) => (isOfCarer(path) ? 'nurse_id' : (countedAs[path] ?? path))))]
   }
+
+  /**
+   * The times of a visit belong together: a mix of this user's times and a colleague's would be a plan that nobody wants. So
+   * they are one conflict, with the colleague's whole visit.
+   */
+  protected override merge(base: VisitRecord, mine: VisitRecord, theirs: VisitRecord) {
+    const { merged, conflicts } = super.merge(base, mine, theirs)
+    const others = conflicts.filter(({ path }) => countedAs[path] !== timeConflict)
+    const differ = (one: VisitRecord, other: VisitRecord) => !compareStructural(timesOf(one), timesOf(other))
+    const isMix = differ(mine, base) && differ(theirs, base) && differ(mine, theirs)
+    if (!isMix && others.length === conflicts.length) return { merged, conflicts }
+    return { merged: withTimesOf(mine, merged), conflicts: [...others, { path: timeConflict, theirs }] }
+  }
+
+  override takeTheirs(path: string) {
+    if (path !== timeConflict) return super.takeTheirs(path)
+    runInAction(() => {
+      this.draft.set(withTimesOf(this.conflicts.get(path) as VisitRecord, this.draft.toJSON()))
+      this.keepMine(path)
+    })
+  }
 }
+
+const withTimesOf = (visit: VisitRecord, record: VisitRecord) =>
+  timePaths.reduce<unknown>(
+    (changed, path) => writePath(changed, path.split('.'), readPath(visit, path)),
+    record,
+  ) as VisitRecord
 
 /** The editing of one visit: what its fields write, and how it is saved, cancelled, released and deleted. */
 export class VisitEditing {
-  readonly form: Form<Visit>
+  readonly form: VisitForm
   readonly isNewVisit: boolean
   /** Whether client and day are chosen here too: the visit came without a client. */
   readonly choosesClient: boolean
   /** Whether the visit already had a carer: the carer's time is then a separate field. */
   readonly hasOwnCarer: boolean
-  /** This user's and a colleague's version, when both have changed the times. */
-  private clash: { mine: VisitRecord; theirs: VisitRecord } | null = null
 
   /** The times before the user began to type clock times. Choosing a day clears them. */
   private typedFrom: VisitTimes | null = null
@@ -176,7 +202,7 @@ export class VisitEditing {
   save = async (tries = 3): Promise<boolean> => {
     if (!(await this.#isSureOfDay())) return false
     try {
-      return await this.#save()
+      return await this.form.save()
     } catch (error) {
       if (error instanceof QuestionClosed) return false
       // A colleague has saved at the same moment: read the visit again.
@@ -202,33 +228,9 @@ export class VisitEditing {
     return true
   }
 
-  async #save() {
-    const known = this.clash
-    const isSaved = await this.form.save()
-    if (this.clash && this.clash !== known) {
-      const { mine } = this.clash
-      runInAction(() => {
-        for (const path of timePaths) {
-          this.form.draft.set(path, new Visit(mine).get(path))
-          if (path !== timeConflict) this.form.conflicts.delete(path)
-        }
-      })
-    }
-    return isSaved
-  }
-
-  /** The times of a visit belong together: a mix of this user's times and a colleague's would be a plan that nobody wants. */
   async #read() {
     const stored = await readAfresh(this.form.draft)
     if (!stored) throw new ValidationError({}, t('form.schedule.no longer planned'))
-    const theirs = stored.toJSON()
-    const mine = this.form.draft.toJSON()
-    const differ = (one: VisitRecord, other: VisitRecord) => !compareStructural(timesOf(one), timesOf(other))
-    const seen = this.form.baseUnder(theirs)
-    if (differ(mine, seen) && differ(theirs, seen) && differ(mine, theirs)) {
-      this.clash = { mine, theirs }
-      this.form.conflicts.set(timeConflict, timesOf(theirs).slotStartTime)
-    }
     return stored
   }
 
@@ -240,24 +242,17 @@ export class VisitEditing {
     return isTooEarly ? { [seriesEndPath]: t('visits.end should be later than start') } : {}
   }
 
-  keepMyTimes = () => {
-    this.form.keepMine(timeConflict)
-    this.clash = null
-  }
+  keepMyTimes = () => this.form.keepMine(timeConflict)
 
   takeTheirTimes = () => {
-    const { theirs } = this.clash!
     this.typedFrom = null
-    runInAction(() => {
-      for (const path of timePaths) this.form.draft.set(path, new Visit(theirs).get(path))
-      this.form.keepMine(timeConflict)
-    })
-    this.clash = null
+    this.form.takeTheirs(timeConflict)
   }
 
   /** The colleague's times, until the user has decided whose times count. */
   get theirTimes() {
-    return this.form.conflicts.has(timeConflict) && this.clash ? timesOf(this.clash.theirs) : null
+    const theirs = this.form.conflicts.get(timeConflict) as VisitRecord | undefined
+    return theirs ? timesOf(theirs) : null
   }
 
   async #send(copy: Visit, { since, once, over }: SyncOptions) {

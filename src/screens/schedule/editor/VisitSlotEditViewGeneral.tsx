@@ -215,7 +215,7 @@ const PlannedTime = observer(function PlannedTime({ editing }: { editing: VisitE
       {theirTimes && (
         <ColleagueNote
           form={{
-            conflicts: { get: () => theirTimes },
+            conflicts: form.conflicts,
             keepMine: editing.keepMyTimes,
             takeTheirs: editing.takeTheirTimes,
           }}
