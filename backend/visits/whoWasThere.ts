@@ -1,7 +1,11 @@
 import { now } from '../../src/common/clock'
 import { TIME_HOUR } from '../../src/common/constants'
 import { activityDefaults, noLocation } from '../../src/model/visit/visitDefaults'
-import type { presenceFields, VisitStatus } from '../../src/model/visit/VisitRecord'
+import type {
+  AdditionalNurseActivityRecord as Activity,
+  presenceFields,
+  VisitStatus,
+} from '../../src/model/visit/VisitRecord'
 import { type Body, idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
 import { activitiesOf, carersOf, startOf, type Visit, withCarers } from './Visit'
@@ -90,34 +94,11 @@ export const nobodyThere = {
   visitLocation: noLocation(),
 } satisfies Record<Exclude<(typeof presenceFields)[number], 'status'>, unknown>
 
-/** A carer who changes between main and additional carer of a visit keeps their own reports. */
-export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
-  const { nurse_id: main, additionalUsers, additionalNurseActivities: activities } = visit
-  const activityOf = (carerId: number) => activitiesOf(visit).find(({ nurseId }) => nurseId === carerId)
-  const reporter = before && isBegun(before) ? (before.reportedBy ?? before.nurse_id) : null
-  const stepsBack = reporter !== null && additionalUsers.includes(reporter) && !activityOf(reporter)
-  const promoted = main === null ? undefined : activityOf(main)
-  const stepsUp = !!promoted && isBegun(promoted)
-  if (main === null || (!stepsBack && !stepsUp)) {
-    const isAnothers = before && before.nurse_id !== main && !isBegun(visit)
-    return isAnothers ? { ...visit, ...nobodyThere } : visit
-  }
+const revisionAfter = ({ revisionTimestamp }: Visit) => Math.max(now(), revisionTimestamp + 1)
 
-  const at = Math.max(now(), visit.revisionTimestamp + 1)
-  const others = activities
-    .filter(({ nurseId }) => !stepsBack || nurseId !== reporter)
-    .map((activity) => (activity === promoted ? { ...activity, isDeleted: true } : activity))
-  const reportersActivity = stepsBack && {
-    ...(activities.find(({ nurseId }) => nurseId === reporter) ?? newActivity(reporter)),
-    status: before!.status,
-    startTime: before!.actualStartTime,
-    endTime: before!.actualEndTime,
-    billedTime: before!.billableTime ?? null,
-    revisionUserId: reporter,
-    revisionTimestamp: at,
-    isDeleted: false,
-  }
-  const { status, startTime, endTime, billedTime } = promoted ?? newActivity(main)
+/** An additional carer's report becomes the main carer's. */
+function withMainReport<V extends Visit>(visit: V, activity: Activity, before: Visit | undefined): V {
+  const { nurseId, status, startTime, endTime, billedTime } = activity
   return {
     ...visit,
     status,
@@ -125,13 +106,47 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
     actualEndTime: endTime,
     userStartTime: null,
     userEndTime: null,
-    reportedBy: main,
+    reportedBy: nurseId,
     // Only the phone knows an additional carer's pauses.
     duration: null,
     resumedAt: endTime === null ? (startTime ?? undefined) : undefined,
     // Minutes set by hand belong to a carer, unless this save sets those of the new main one.
     billableTime: visit.billableTime === before?.billableTime ? billedTime : visit.billableTime,
-    ...(stepsUp && { documentedAt: at }),
-    additionalNurseActivities: reportersActivity ? [...others, reportersActivity] : others,
+    ...(isBegun(activity) && { documentedAt: revisionAfter(visit) }),
+    additionalNurseActivities: visit.additionalNurseActivities.map((one) =>
+      one === activity ? { ...one, isDeleted: true } : one,
+    ),
   }
+}
+
+/** The main carer's former report becomes that of an additional carer. */
+function withFormerReport<V extends Visit>(visit: V, before: Visit, carerId: number): V {
+  const { additionalNurseActivities: activities } = visit
+  const report = {
+    ...(activities.find(({ nurseId }) => nurseId === carerId) ?? newActivity(carerId)),
+    status: before.status,
+    startTime: before.actualStartTime,
+    endTime: before.actualEndTime,
+    billedTime: before.billableTime ?? null,
+    revisionUserId: carerId,
+    revisionTimestamp: revisionAfter(visit),
+    isDeleted: false,
+  }
+  const others = activities.filter(({ nurseId }) => nurseId !== carerId)
+  return { ...visit, additionalNurseActivities: [...others, report] }
+}
+
+/** A carer who changes between main and additional carer of a visit keeps their own reports. */
+export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefined): V {
+  const { nurse_id: main, additionalUsers } = visit
+  const activityOf = (carerId: number) => activitiesOf(visit).find(({ nurseId }) => nurseId === carerId)
+  const reporter = before && isBegun(before) ? (before.reportedBy ?? before.nurse_id) : null
+  const stepsBack = reporter !== null && additionalUsers.includes(reporter) && !activityOf(reporter)
+  const own = main === null ? undefined : activityOf(main)
+  if (main !== null && (stepsBack || (own && isBegun(own)))) {
+    const next = withMainReport(visit, own ?? newActivity(main), before)
+    return stepsBack ? withFormerReport(next, before!, reporter) : next
+  }
+  const isAnothers = before && before.nurse_id !== main && !isBegun(visit)
+  return isAnothers ? { ...visit, ...nobodyThere } : visit
 }
