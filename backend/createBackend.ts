@@ -8,6 +8,7 @@ import { catalogues } from './resources/catalogues'
 import { clientNotes } from './resources/clientNotes'
 import { clients } from './resources/clients'
 import { contacts } from './resources/contacts'
+import { copyDay } from './resources/copyDay'
 import { dashboard } from './resources/dashboard'
 import { exports } from './resources/export'
 import { files } from './resources/files'
@@ -69,6 +70,7 @@ const resources: ((backend: Backend) => void)[] = [
   visitReading,
   visitPolls,
   assignment,
+  copyDay,
   frequency,
   interruptions,
   workSlots,
