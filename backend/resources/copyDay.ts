@@ -26,6 +26,13 @@ import { type Body, idFrom, instantFrom, listFrom, momentFrom, rangeOf, recordFr
 /** How far the times of day of two visits may differ. */
 const tolerance = 30 * TIME_MINUTE
 
+/** A visit, and the same with the carers and times that it is to get. */
+interface Copy {
+  visit: Visit
+  next: Visit
+}
+type Range = [start: number, end: number]
+
 /** Gives the visits of a day the carers and times of a similar past day. */
 export function copyDay(backend: Backend) {
   const { route, store, visits, people, teamMembers, organisation, now } = backend
@@ -131,12 +138,9 @@ export function copyDay(backend: Backend) {
     return (id: number | null = null) => !teams.length || teams.some((members) => members.has(id!))
   }
 
-  /**
-   * If the sender has agreed, visits that are in the way are released first. A visit is left out if its carer is busy
-   * with something that the sender can't release: a manager who plans one team may not even see the clients of another.
-   */
-  function copy(body: unknown, person: Person, range?: [start: number, end: number]) {
-    const plans = listFrom(body).flatMap((entry) => {
+  /** Reads the copies that a request asks for. Those of visits that are over, or for a carer who has left, are left out. */
+  const copiesFrom = (body: unknown) =>
+    listFrom(body).flatMap((entry) => {
       const sent = recordFrom<Body>(entry)
       const visit = visitMeant(visits, sent)
       if (!visit) throw unknown(2019, 'There is no such visit')
@@ -148,33 +152,46 @@ export function copyDay(backend: Backend) {
       const hasLeft = carersOf(next).some((id) => people.carer(id)?.enabled === false)
       return next.nurse_id === null || endOf(next) <= now() || hasLeft ? [] : { visit, next }
     })
-    for (const { visit, next } of plans) {
-      checkVisit(visits, next, visit)
-      if (!isUntouched(visit)) throw overtaken(visits, visit, 2008)
-      if (!range && visit.nurse_id !== null) throw overtaken(visits, visit, 2007)
-    }
-    if (!plans.length) return
-    const isPlanned = plannedClients(plans.map(({ visit }) => visit))
-    const canRelease = (visit: Visit) =>
+
+  /** Tells whether a visit may lose its carers to the copies. Without a range, the sender hasn't agreed to that. */
+  function releasable(copies: Copy[], range: Range | undefined) {
+    const isPlanned = plannedClients(copies.map(({ visit }) => visit))
+    return (visit: Visit) =>
       !!range &&
       startOf(visit) >= range[0] &&
       endOf(visit) > now() &&
       isUntouched(visit) &&
       !isTask(visit) &&
       isPlanned(visit.client_id)
-    const idsOf = (list: typeof plans) => new Set(list.map(({ visit }) => visit.id))
-    const spans = plans.map(({ next }) => spanOf(next))
-    const [first, last] = [
-      Math.min(...spans.map(({ start }) => start)),
-      Math.max(...spans.map(({ end }) => end)),
-    ]
+  }
+
+  /**
+   * If the sender has agreed, visits that are in the way are released first. A visit is left out if its carer is busy
+   * with something that the sender can't release: a manager who plans one team may not even see the clients of another.
+   */
+  function copy(body: unknown, person: Person, range?: Range) {
+    const copies = copiesFrom(body)
+    for (const { visit, next } of copies) {
+      checkVisit(visits, next, visit)
+      if (!isUntouched(visit)) throw overtaken(visits, visit, 2008)
+      if (!range && visit.nurse_id !== null) throw overtaken(visits, visit, 2007)
+    }
+    if (!copies.length) return
+    const canRelease = releasable(copies, range)
+    const idsOf = (list: Copy[]) => new Set(list.map(({ visit }) => visit.id))
+    const spans = copies.map(({ next }) => spanOf(next))
+    const first = Math.min(...spans.map(({ start }) => start))
+    const last = Math.max(...spans.map(({ end }) => end))
     const around = visits.storedBetween(first, last).filter(({ status }) => status !== 'CANCELLED')
-    const [busy, given] = [new BusyTimes(), new BusyTimes()]
+
+    const busy = new BusyTimes()
     // A carer may have called in sick since the day was suggested.
     busy.addAbsences(backend, first, last)
-    const copied = idsOf(plans)
+    const copied = idsOf(copies)
     for (const visit of around) if (!copied.has(visit.id) && !canRelease(visit)) busy.addVisit(visit)
-    const possible = plans.filter(({ next }) => carersOf(next).every((id) => busy.isFree(id, spanOf(next))))
+    const possible = copies.filter(({ next }) => carersOf(next).every((id) => busy.isFree(id, spanOf(next))))
+
+    const given = new BusyTimes()
     for (const { next } of possible) given.addVisit(next)
     const changed = idsOf(possible)
     for (const visit of around) {
