@@ -36,6 +36,16 @@ interface Mark extends Pick<ServiceValueMedicineRecord, 'medicineId' | 'name' | 
   detail: AdministrationDetail
 }
 
+/** What is known of a medicine on certain days. */
+interface MedicineHistory {
+  medicine: StoredMedicine
+  /** Tells by which plans it was given. */
+  heldBetween: ReturnType<MedicinePlans['of']>
+  marks: Mark[]
+  days: number[]
+  zone: string
+}
+
 /** How far in time a mark can be from its visit. */
 const reach = 2 * TIME_DAY
 /** In days; the screen asks for a month. */
@@ -99,14 +109,14 @@ export function administrationRecord({ route, store, clients, visits, organisati
     return !!medicine.deletedAt && !!entered && medicine.deletedAt - entered < TIME_HOUR
   }
 
-  function record(medicine: StoredMedicine, marks: Mark[], days: number[], zone: string) {
-    const heldBetween = plans.of(medicine)
+  /** What carers gave on each day, and what is wrong with it. */
+  function givensOf({ medicine, heldBetween, marks, days, zone }: MedicineHistory) {
     const lastDay = medicine.deletedAt ? dayOf(medicine.deletedAt, zone) : Infinity
     // Phones have marked weekly medicines without a time of day.
     const [weeklySlot] = medicine.rate === 'Weekly' ? getSlots(medicine) : []
     const slotOf = (mark: Mark) => (mark.slot === 'other' && weeklySlot) || mark.slot
 
-    const givens = days.map((day): GivenDay => {
+    return days.map((day): GivenDay => {
       const held = heldBetween(startOfDay(day, zone), startOfDay(day + 1, zone)).map(({ plan }) => plan)
       // A start that was moved to a later day, as for a new dose, doesn't remove earlier days. Without a start, the
       // medicine begins when it is entered.
@@ -133,14 +143,15 @@ export function administrationRecord({ route, store, clients, visits, organisati
       const entries = Object.fromEntries(slots.map((slot) => [slot, entryOf(slot)]))
       return { date: new Date(startOfDay(day, zone)).toISOString(), ...entries } as GivenDay
     })
+  }
 
-    const { medicationId, medicationVersionId } = medicine
-    const entry = register.version(medicationId, medicationVersionId) ?? register.entries.get(medicationId)
+  /** The plans that applied in these days, the latest last, each with its end. */
+  function plansHeld({ heldBetween, marks, days, zone }: MedicineHistory) {
     const [first, end] = [startOfDay(days[0]!, zone), startOfDay(days.at(-1)! + 1, zone)]
     const times = marks
       .filter(({ detail }) => !isRefusal(detail))
       .map(({ detail }) => Date.parse(detail.timestamp))
-    const held = heldBetween(first, end).flatMap(({ since, until, plan }) => {
+    return heldBetween(first, end).flatMap(({ since, until, plan }) => {
       // A plan that was corrected on the same day never applied, unless a dose was given by it.
       const hasHeld =
         until === Infinity ||
@@ -148,6 +159,13 @@ export function administrationRecord({ route, store, clients, visits, organisati
         times.some((time) => time >= since && time < until)
       return plan && hasHeld ? [{ until, plan }] : []
     })
+  }
+
+  function record(history: MedicineHistory) {
+    const { medicine, zone } = history
+    const { medicationId, medicationVersionId } = medicine
+    const entry = register.version(medicationId, medicationVersionId) ?? register.entries.get(medicationId)
+    const held = plansHeld(history)
     return {
       medication: { name: medicine.name ?? '', strength: medicine.strength },
       doseType: forms.get(entry?.form)?.form ?? '',
@@ -156,7 +174,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
         ...prescriptionOf(plan),
         until: new Date(startOfDay(dayOf(until, zone), zone)).toISOString(),
       })),
-      givens,
+      givens: givensOf(history),
     } satisfies AdministeredMedicine
   }
 
@@ -191,7 +209,7 @@ export function administrationRecord({ route, store, clients, visits, organisati
       medicines: [...medicines.values()].flatMap((medicine) => {
         const own = marks.filter(({ medicineId }) => Number(medicineId) === medicine.id)
         if (!own.length && wasMistake(medicine)) return []
-        const line = record(medicine, own, days, zone)
+        const line = record({ medicine, heldBetween: plans.of(medicine), marks: own, days, zone })
         return own.length || line.givens.some(({ other }) => other.active) ? [line] : []
       }),
     }
