@@ -14,6 +14,12 @@ interface Taken {
   from: number | null
 }
 
+declare module '../../../ui/drag/DragItem' {
+  interface DragKinds {
+    boardVisit: Taken
+  }
+}
+
 interface BoardDrags {
   view: DayView
   /** The whole board, which scrolls. */
@@ -42,8 +48,6 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
     return { start, length, minutes }
   }
 
-  /** The visit that is being dragged; there is only one at a time. */
-  let taken: Taken | null = null
   let travelTimer: unknown = null
   let latest = { start: 0, length: 0 }
 
@@ -103,18 +107,17 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
       const name = readBoxName(element.dataset.box)
       const visit = view.findVisit(name)
       if (!visit || !view.canMove(visit, name.carerId)) return 'fixed'
-      taken = { visit, from: name.carerId }
       return {
         element,
-        item: { kind: 'calendarVisit', value: visit },
+        item: { kind: 'boardVisit', value: { visit, from: name.carerId } },
         step: { x: (view.hourWidth / 60) * getResolution() },
       }
     },
 
-    started() {
-      if (!taken) return undefined
-      const { visit, from } = taken
-      view.set({ dragged: { visit, from, matches: board.getMatches(visit) }, travel: null, menuOf: null })
+    started({ kind, value: taken }) {
+      if (kind !== 'boardVisit') return undefined
+      const { visit } = taken
+      view.set({ dragged: { ...taken, matches: board.getMatches(visit) }, travel: null, menuOf: null })
       follow(taken, 0)
       const others = boxesOf(visit)
       return () => {
@@ -125,11 +128,10 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
       }
     },
 
-    targetAt(_item, { under, moved }) {
-      if (!taken) return null
-      const item = taken
-      const { visit, from } = item
-      follow(item, moved.x)
+    targetAt({ kind, value: taken }, { under, moved }) {
+      if (kind !== 'boardVisit') return null
+      const { visit, from } = taken
+      follow(taken, moved.x)
       if (unfilled.current?.contains(under)) {
         if (from === null) return null
         return { element: unfilled.current, drop: () => settle(board.release(visit)) }
@@ -138,7 +140,7 @@ export function getBoardDrags({ view, area, timeLabel, unfilled, fixed }: BoardD
       if (!element) return null
       const drop = () => {
         // Without a sideways move only the carer changes, even if the visit begins the evening before.
-        const start = moved.x ? getTimeOnAxis(board.startDate, getPlace(item, moved.x).minutes) : undefined
+        const start = moved.x ? getTimeOnAxis(board.startDate, getPlace(taken, moved.x).minutes) : undefined
         return settle(board.allocate(visit, Number(element.dataset.lane), start, from))
       }
       return { element, drop }
