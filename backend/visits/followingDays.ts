@@ -64,7 +64,7 @@ interface SeriesChange {
   /** The saved visit's day so far. */
   savedDay: number
   /** The first day to which the change applies: before `savedDay` if the visit moves to an earlier day. */
-  from: number
+  firstDay: number
   move: Move
   /** What the save changes for all that follow. */
   plan: PlanChange['plan']
@@ -75,7 +75,7 @@ export function followingOf(visits: Visits, old: Series, edit: Edit, repetition:
   const later = laterVisits(visits, change)
   const day = repetition.frequency ? dayOfSaved(change, later.get(change.move.to)) : null
   const series = withMovedChanges(change).with({ gone: goneAfter(change, day) })
-  const staying = stayingValues(series, change.from, change.plan)
+  const staying = stayingValues(series, change.firstDay, change.plan)
   return { series, day, later: withNewDays(later, change, day), staying }
 }
 
@@ -110,7 +110,8 @@ function changeOf(visits: Visits, old: Series, edit: Edit, repetition: Repetitio
   const savedDay = old.dayOf(before)
   if (!repetition.frequency) {
     const move = { from: savedDay, to: savedDay }
-    return { old, series: endedBefore(old, savedDay), kept: [], savedDay, from: savedDay, move, plan: {} }
+    const series = endedBefore(old, savedDay)
+    return { old, series, kept: [], savedDay, firstDay: savedDay, move, plan: {} }
   }
   const stored = old.recurrenceOn(savedDay)
   const isNewRhythm =
@@ -118,7 +119,7 @@ function changeOf(visits: Visits, old: Series, edit: Edit, repetition: Repetitio
     !isSameMinute(repetition.seriesStartTime, stored.seriesStartTime)
   const move = moveOf(old, edit, isNewRhythm)
   const isEarlier = move.to < Math.min(move.from, savedDay)
-  const from = isEarlier && isFreeBetween(visits, old, move.to, savedDay) ? move.to : savedDay
+  const firstDay = isEarlier && isFreeBetween(visits, old, move.to, savedDay) ? move.to : savedDay
   const { time, ...values } = changedPlan(before, next, old.zone)
   const plan = {
     ...values,
@@ -127,11 +128,11 @@ function changeOf(visits: Visits, old: Series, edit: Edit, repetition: Repetitio
       changedRhythm(stored, repetition, move, old.daysAfter(savedDay), old.zone)),
   }
   const { changes = [] } = isNewRhythm ? withoutLaterRhythms(old.record, savedDay) : old.record
-  const kept = beginning(changes, (begin) => (begin <= savedDay ? Math.min(begin, from) : begin))
-  const changed = old.with(withChange({ changes: kept }, from, plan))
+  const kept = beginning(changes, (begin) => (begin <= savedDay ? Math.min(begin, firstDay) : begin))
+  const changed = old.with(withChange({ changes: kept }, firstDay, plan))
   const isNewEnd = !isSameMinute(repetition.seriesEndTime, old.record.seriesEndTime)
   const seriesEndTime = isNewEnd ? repetition.seriesEndTime : movedEnd(old, changed)
-  return { old, series: changed.with({ seriesEndTime }), kept, savedDay, from, move, plan }
+  return { old, series: changed.with({ seriesEndTime }), kept, savedDay, firstDay, move, plan }
 }
 
 const kinds: Partial<Record<keyof PlanChange['plan'], keyof StayingValues>> = {
@@ -143,18 +144,20 @@ const kinds: Partial<Record<keyof PlanChange['plan'], keyof StayingValues>> = {
 }
 
 /** What later visits keep because of a later change, and from when, although this save changes it for earlier ones. */
-function stayingValues(series: Series, from: number, plan: PlanChange['plan']) {
+function stayingValues(series: Series, firstDay: number, plan: PlanChange['plan']) {
   const staying: StayingValues = {}
   const { frequency, seriesStartTime, daysAfter, ...values } = plan
   const names = Object.keys(values) as (keyof typeof values)[]
   for (const { from: begin, plan: later } of series.record.changes ?? []) {
     const kept = names.filter((name) => name in later && !isSameValue(later[name], values[name]))
-    const [day] = begin > from && kept.length ? series.days(begin, begin + 400) : []
+    const [day] = begin > firstDay && kept.length ? series.days(begin, begin + 400) : []
     if (day !== undefined) for (const name of kept) staying[kinds[name] ?? 'details'] ??= series.startOn(day)
   }
   if (frequency) {
-    const moved = [...series.with(withoutLaterRhythms(series.record, from)).days(from, from + 400)]
-    const other = [...series.days(from, from + 400)].find((day, place) => day !== moved[place])
+    const moved = [
+      ...series.with(withoutLaterRhythms(series.record, firstDay)).days(firstDay, firstDay + 400),
+    ]
+    const other = [...series.days(firstDay, firstDay + 400)].find((day, place) => day !== moved[place])
     if (other !== undefined) staying.days = series.startOn(other)
   }
   return staying
@@ -217,8 +220,8 @@ function movedEnd(old: Series, next: Series) {
 }
 
 /** A moved visit replaces the later one on whose day it lands, unless that one was started, cancelled or changed on its own. */
-function dayOfSaved({ old, series, savedDay, from, move }: SeriesChange, there: StoredVisit | undefined) {
-  if (from < savedDay) return from
+function dayOfSaved({ old, series, savedDay, firstDay, move }: SeriesChange, there: StoredVisit | undefined) {
+  if (firstDay < savedDay) return firstDay
   if (move.from === move.to) return savedDay
   // Moved back among earlier visits, it leaves the series, and a later visit takes its day.
   if (move.to < savedDay) return series.hasVisitOn(savedDay) ? null : savedDay
@@ -227,11 +230,11 @@ function dayOfSaved({ old, series, savedDay, from, move }: SeriesChange, there: 
 }
 
 /** Whether a visit that moves with its series can take this day. */
-const isOpen = ({ old, series, from }: SeriesChange, day: number) =>
-  series.hasVisitOn(day) && day > from && !old.isGone(day)
+const isOpen = ({ old, series, firstDay }: SeriesChange, day: number) =>
+  series.hasVisitOn(day) && day > firstDay && !old.isGone(day)
 
 /** A change that began with a certain visit still begins with it after the visit has moved. */
-function withMovedChanges({ old, series, kept, savedDay, from, move, plan }: SeriesChange): Series {
+function withMovedChanges({ old, series, kept, savedDay, firstDay, move, plan }: SeriesChange): Series {
   const days = move.to - move.from
   if (!days) return series
   const beginOf = (begin: number) => {
@@ -244,7 +247,7 @@ function withMovedChanges({ old, series, kept, savedDay, from, move, plan }: Ser
       series.hasVisitOn(first + days)
     return isMoved ? first + days : begin
   }
-  return series.with(withChange({ changes: beginning(kept, beginOf) }, from, plan))
+  return series.with(withChange({ changes: beginning(kept, beginOf) }, firstDay, plan))
 }
 
 /** The same changes, each beginning on the day that `beginOf` gives. */
