@@ -41,8 +41,10 @@ const columns = [
 /** Counts visits that were moved. */
 const moves = 'visits moved'
 
-/** Writes the shares of visits: of the one that a trigger calls `new`, or of many. */
-function insertSharesOf(visit: string, from = '') {
+/** Writes the shares of the visit that a trigger calls `new`, or of all `visits`. */
+function insertSharesOf(visit: 'new' | 'visits') {
+  // A trigger has its visit without reading a table.
+  const isRead = visit === 'visits'
   const field = (path: string) => `${visit}.json->>'$.${path}'`
   const ofVisit = `${visit}.startsAt, ${visit}.id, ${visit}.client`
   const plan = `
@@ -54,13 +56,13 @@ function insertSharesOf(visit: string, from = '') {
     insert into visit_shares (${names}, plannedEndTime, actualStartTime, actualEndTime, status, billedByHand)
     select ${ofVisit}, 0, ${field('nurse_id')}, ${plan}, ${field('actualStartTime')}, ${field('actualEndTime')},
       ${field('status')}, ${field('billableTime')}
-    ${from} where ${isKept}
+    ${isRead ? 'from visits' : ''} where ${isKept}
     union all
     select ${ofVisit}, activity.key + 1, activity.value->>'$.nurseId', ${plan}, activity.value->>'$.startTime',
       activity.value->>'$.endTime',
       iif(${field('status')} = 'CANCELLED', 'CANCELLED', activity.value->>'$.status'),
       activity.value->>'$.billedTime'
-    from ${from ? `${from.replace('from ', '')}, ` : ''}json_each(${visit}.json, '$.additionalNurseActivities') activity
+    from ${isRead ? 'visits, ' : ''}json_each(${visit}.json, '$.additionalNurseActivities') activity
     where ${isKept} and not activity.value->>'$.isDeleted';`
 }
 
@@ -88,7 +90,7 @@ export function keepShares(store: Store) {
   for (const [name, sql] of Object.entries(parts))
     if (stored.has(name)) store.run(`drop ${sql.split(' ')[0]} ${name}`)
   for (const sql of Object.values(parts)) store.run(`CREATE ${sql}`)
-  store.run(insertSharesOf('visits', 'from visits'))
+  store.run(insertSharesOf('visits'))
 }
 
 /** The values of a share without a carer. */
