@@ -38,6 +38,7 @@ test('the main screens of the office can be read and used by everybody', async (
   await open('people', 'Show former clients')
   await open('people/clients/1', 'Pin note about client')
   await open('people/clients/1/calendar', 'Completed hours')
+  await open('people/clients/1/emar', 'Not given reason codes')
   await open('people/clients/1/view', 'Contact details')
   await open('settings', 'Domestic help')
   expect(found).toEqual([])

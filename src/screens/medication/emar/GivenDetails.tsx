@@ -31,7 +31,7 @@ export const GivenDetails = observer(function GivenDetails({
       data-today={column?.isToday || undefined}
       data-monday={column?.isMonday || undefined}
     >
-      {isSilent ? content : <Box content={content} getText={() => getPopoverText(state, entry)} />}
+      {isSilent ? content : <Box content={content} text={getPopoverText(state, entry)} />}
     </td>
   )
 })
@@ -40,7 +40,7 @@ const openDelay = 250
 const closeDelay = 400
 
 /** A month has hundreds of these, so the details are only drawn when they open. */
-const Box = observer(function Box({ content, getText }: { content: string; getText: () => string | null }) {
+function Box({ content, text }: { content: string; text: string | null }) {
   const [isOpen, setOpen] = useState(false)
   const timer = useRef<unknown>(undefined)
   const soon = (open: boolean, delay: number) => {
@@ -51,6 +51,8 @@ const Box = observer(function Box({ content, getText }: { content: string; getTe
   const box = (
     <UnstyledButton
       className={classes.box}
+      // A missed dose is only a red box, and the details that open aren't read out.
+      aria-label={text ?? undefined}
       data-open={isOpen || undefined}
       onPointerEnter={() => soon(true, openDelay)}
       onPointerLeave={() => soon(false, closeDelay)}
@@ -68,9 +70,9 @@ const Box = observer(function Box({ content, getText }: { content: string; getTe
       {isOpen && (
         <Popover.Dropdown className="doNotPrint">
           <strong>Notes</strong>
-          <div>{getText()}</div>
+          <div>{text}</div>
         </Popover.Dropdown>
       )}
     </Popover>
   )
-})
+}
