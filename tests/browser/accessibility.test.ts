@@ -41,6 +41,10 @@ test('the main screens of the office can be read and used by everybody', async (
   await open('people/clients/1/emar', 'Not given reason codes')
   await open('people/clients/1/view', 'Contact details')
   await open('settings', 'Domestic help')
+  await office.getByRole('button', { name: 'New message' }).click()
+  await office.getByRole('textbox', { name: 'To' }).click()
+  await expect(office.getByText('Type in a search term')).toBeVisible()
+  await check('choice of people')
   expect(found).toEqual([])
 })
 

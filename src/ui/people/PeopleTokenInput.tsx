@@ -135,19 +135,19 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
         </PillsInput>
       </Combobox.DropdownTarget>
       <Combobox.Dropdown>
-        <Combobox.Options mah={260} style={{ overflowY: 'auto' }}>
-          {notice ? (
-            <Text p="sm" c="dimmed" role="status">
-              {notice}
-            </Text>
-          ) : (
-            results.map((person, index) => (
+        {notice ? (
+          <Text p="sm" c="dimmed" role="status">
+            {notice}
+          </Text>
+        ) : (
+          <Combobox.Options aria-label={label} mah={260} style={{ overflowY: 'auto' }}>
+            {results.map((person, index) => (
               <Combobox.Option key={`${person._type}${person.id}`} value={String(index)}>
                 {getPersonLabel(person, showMobile)}
               </Combobox.Option>
-            ))
-          )}
-        </Combobox.Options>
+            ))}
+          </Combobox.Options>
+        )}
       </Combobox.Dropdown>
     </Combobox>
   )

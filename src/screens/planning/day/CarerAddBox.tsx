@@ -66,19 +66,33 @@ export const CarerAddBox = observer(function CarerAddBox({ view }: { view: DayVi
           </Combobox.EventsTarget>
         </label>
       </Combobox.DropdownTarget>
-      <Combobox.Dropdown>{list.dropdownOpened && <Additions view={view} typed={typed} />}</Combobox.Dropdown>
+      <Combobox.Dropdown>
+        {list.dropdownOpened && <Additions view={view} typed={typed} label={label} />}
+      </Combobox.Dropdown>
     </Combobox>
   )
 })
 
 const carerList = ['nurseCollection'] as const
 
-const Additions = observer(function Additions({ view, typed }: { view: DayView; typed: string }) {
+interface AdditionsProps {
+  view: DayView
+  typed: string
+  label: string
+}
+
+const Additions = observer(function Additions({ view, typed, label }: AdditionsProps) {
   // A carer whom a colleague has added this morning may be needed now.
   useFreshLists(carerList)
   const { carers, teams } = findAdditions(view.board, typed)
+  if (!carers.length && !teams.length)
+    return (
+      <Combobox.Empty role="status">
+        {t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)}
+      </Combobox.Empty>
+    )
   return (
-    <Combobox.Options mah={280} className={classes.options}>
+    <Combobox.Options mah={280} className={classes.options} aria-label={label}>
       {carers.map((carer) => (
         <Combobox.Option key={carer.id} value={`carer/${carer.id}`} className={classes.option}>
           <TeamDot color={getTeamColor(carer, 'all')} />
@@ -92,11 +106,6 @@ const Additions = observer(function Additions({ view, typed }: { view: DayView; 
           <strong>{team.getName()}</strong>
         </Combobox.Option>
       ))}
-      {!carers.length && !teams.length && (
-        <Combobox.Empty>
-          {t('selectpicker.no results found for').replace('{0}', () => `"${typed}"`)}
-        </Combobox.Empty>
-      )}
     </Combobox.Options>
   )
 })
