@@ -48,6 +48,27 @@ test('the main screens of the office can be read and used by everybody', async (
   expect(found).toEqual([])
 })
 
+test('a contrast theme shows what is ticked', async ({ office }) => {
+  await office.emulateMedia({ forcedColors: 'active', reducedMotion: 'reduce' })
+  await office.getByLabel('email or username').fill('manager')
+  await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
+  await office.keyboard.press('Enter')
+  await expect(office.locator('#content')).toBeVisible()
+  const places = [
+    ['people', 'switch', 'Show former clients'],
+    ['people/clients/1/view/home', 'checkbox', 'Lives alone'],
+  ] as const
+  for (const [address, role, name] of places) {
+    await office.evaluate((fragment) => (location.hash = fragment), address)
+    const box = office.getByRole(role, { name })
+    await box.focus()
+    const before = await box.screenshot()
+    await box.press('Space')
+    await expect(box).toBeChecked()
+    await expect.poll(async () => before.equals(await box.screenshot()), name).toBe(false)
+  }
+})
+
 test('the keyboard focus stays where the user goes on working', async ({ office }) => {
   await office.getByLabel('email or username').fill('manager')
   await office.getByLabel('password', { exact: true }).fill('Sampla-7391')
