@@ -98,7 +98,7 @@ export const PeopleTokenInput = observer(function PeopleTokenInput({
                 withRemoveButton
                 removeButtonProps={{ 'aria-label': t('functions.remove') }}
                 onRemove={() => onChange(value.filter((chosen) => chosen !== person))}
-                opacity={showMobile && !person.phonenumbers?.phoneMobile ? 0.6 : undefined}
+                opacity={showMobile && !person.phonenumbers?.phoneMobile ? 0.75 : undefined}
               >
                 {getPersonLabel(person, showMobile)}
               </Pill>

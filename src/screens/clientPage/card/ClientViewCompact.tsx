@@ -116,7 +116,7 @@ const Section = observer(function Section({ label, to, children }: SectionProps)
   const isEmpty = children == null || children === '' || (Array.isArray(children) && !children.length)
   return (
     <section className={classes.section}>
-      <h3 className={classes.label}>{to ? <Anchor href={to}>{t(label)}</Anchor> : t(label)}</h3>
+      <h2 className={classes.label}>{to ? <Anchor href={to}>{t(label)}</Anchor> : t(label)}</h2>
       {isEmpty ? '-' : children}
     </section>
   )

@@ -25,7 +25,7 @@ export const ClientViewCompactInterruptions = observer(function ClientViewCompac
   return (
     <section className={classes.section}>
       <div className={classes.titleBar}>
-        <h3 className={classes.label}>{t('interruptions.interruptions')}</h3>
+        <h2 className={classes.label}>{t('interruptions.interruptions')}</h2>
         <ActionIcon
           size={30}
           color="petrol"

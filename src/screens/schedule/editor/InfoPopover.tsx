@@ -26,7 +26,7 @@ export const InfoPopover = observer(function InfoPopover({ title, children }: In
         <ActionIcon
           variant="subtle"
           color="gray"
-          size="sm"
+          size={24}
           aria-label={title}
           onClick={() => openIn(0, true)}
           onBlur={() => openIn(0, false)}

@@ -167,6 +167,7 @@ const LoadedEditor = observer(function LoadedEditor({
               ,{' '}
               <Anchor
                 inherit
+                underline="always"
                 href={`#people/clients/${client.id}`}
                 onClick={() => !form.hasChanges && onClose()}
               >
