@@ -17,6 +17,7 @@ import {
   EPropertyEnableProductReport,
 } from '../common/propertyNames'
 import type { NoProps, ScreenName, ScreenProps } from '../common/screenProps'
+import { isOfficeRole, officeAccounts } from '../model/user/officeAccounts'
 
 export const planningRoles = [manager, admin, superAdmin]
 export const officeRoles = [...planningRoles, coordinator]
@@ -61,14 +62,8 @@ const reports: [string] = ['#menu_reports']
 
 const lower = (text?: string) => text?.toLowerCase()
 
-/** The words for office roles in addresses. */
-export const levels = new Map([
-  ['superAdmin', superAdmin],
-  ['admin', admin],
-  ['manager', manager],
-  ['clientcoordinator', coordinator],
-  ['enquiryAdmin', enquiryAdmin],
-])
+/** The session's word for an office role in an address. */
+const levelOf = (role: Text) => (isOfficeRole(role) ? officeAccounts[role].userRole : undefined)
 
 /** Names the captured values in order. An empty name skips a value. */
 const named =
@@ -285,7 +280,7 @@ export const routes: Route[] = [
     patterns: ['people/users/add/:userLevel', 'users/add'],
     roles: [...officeRoles, systemAdmin],
     screen: 'userEdit',
-    options: ([level = 'manager']) => ({ id: undefined, userLevel: levels.get(level) ?? enquiryAdmin }),
+    options: ([level = 'manager']) => ({ id: undefined, userLevel: levelOf(level) ?? enquiryAdmin }),
     menu: people,
   },
   {
@@ -293,7 +288,7 @@ export const routes: Route[] = [
     roles: [...officeRoles, systemAdmin, contact],
     screen: 'userEdit',
     options: ([level, id]) =>
-      id === undefined ? { userLevel: undefined, id: level } : { userLevel: levels.get(level!), id },
+      id === undefined ? { userLevel: undefined, id: level } : { userLevel: levelOf(level), id },
     menu: people,
     choose: ([first, second], role) =>
       role === contact ? { screen: 'contactProfile', options: () => ({ id: (second ?? first)! }) } : {},

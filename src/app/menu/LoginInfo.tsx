@@ -1,37 +1,24 @@
 import { Menu as Dropdown, UnstyledButton } from '@mantine/core'
 import { IconChevronDown, IconExternalLink } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import {
-  EUserRoleAdmin,
-  EUserRoleCarer,
-  EUserRoleClientCoordinator,
-  EUserRoleEnquiryAdmin,
-  EUserRoleManager,
-} from '../../common/constants'
+import { EUserRoleCarer } from '../../common/constants'
 import { pageEvents, vent } from '../../common/events'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
+import { officeAccounts, officeRoleOf } from '../../model/user/officeAccounts'
 import { FeatureDot } from '../../ui/features'
 import { PersonAvatar } from '../../ui/PersonAvatar'
 import { chooseLanguage, getChosenLanguage, languages } from '../Footer'
-import { levels } from '../routes'
 import { activeMenu } from './activeMenu'
 import { entriesFor, getCustomLinks, isEntry, type MenuEntry } from './entries'
 import classes from './Menu.module.css'
 import { getDisplayName, userEntries } from './userEntries'
 
-const pictures: Record<string, React.ComponentProps<typeof PersonAvatar>['kind'] | undefined> = {
-  [EUserRoleCarer]: 'nurses',
-  [EUserRoleEnquiryAdmin]: 'enquiryAdmins',
-  [EUserRoleAdmin]: 'admins',
-  [EUserRoleManager]: 'managers',
-  [EUserRoleClientCoordinator]: 'clientcoordinators',
-}
+const picturesOf = (userRole: string | null) =>
+  userRole === EUserRoleCarer ? 'nurses' : officeAccounts[officeRoleOf(userRole) ?? 'superAdmin'].pictures
 
-function openProfile() {
-  const [level] = [...levels].find(([, role]) => role === vl.userRole) ?? []
-  void vl.router?.navigate(`people/users/${level}/${vl.user.id}`, { trigger: true })
-}
+const openProfile = () =>
+  void vl.router?.navigate(`people/users/${officeRoleOf(vl.userRole)}/${vl.user.id}`, { trigger: true })
 
 /** The signed-in user's own menu. */
 export const LoginInfo = observer(function LoginInfo({ onHelp }: { onHelp?: () => void }) {
@@ -55,7 +42,7 @@ export const LoginInfo = observer(function LoginInfo({ onHelp }: { onHelp?: () =
             aria-label={getDisplayName(user)}
           >
             <PersonAvatar
-              kind={pictures[userRole ?? ''] ?? 'superAdmins'}
+              kind={picturesOf(userRole)}
               person={user.attributes}
               size={28}
               className={classes.picture}

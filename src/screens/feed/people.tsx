@@ -2,27 +2,18 @@ import { Anchor } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { EUserRoleCarer, EUserRoleContact } from '../../common/constants'
 import { isUserRole } from '../../common/signedIn'
+import { isOfficeRole, officeAccounts } from '../../model/user/officeAccounts'
 import type { AccountRole } from '../../model/user/UserRecord'
 
-/** The roles in the office, and where the pictures of each are. */
-const office = {
-  superAdmin: 'superAdmins',
-  admin: 'admins',
-  manager: 'managers',
-  clientcoordinator: 'clientcoordinators',
-  enquiryAdmin: 'enquiryAdmins',
-} as const
-
-const isOffice = (role: AccountRole | undefined): role is keyof typeof office => !!role && role in office
-
-export const picturesOf = (role: AccountRole | undefined) => (isOffice(role) ? office[role] : 'nurses')
+export const picturesOf = (role: AccountRole | undefined) =>
+  isOfficeRole(role) ? officeAccounts[role].pictures : 'nurses'
 
 /** The address of a person's page. Carers and contacts can't open it, so they see names as plain text. */
 export function getPageOf(kind: 'client' | AccountRole | undefined, id: number | null) {
   if (id === null || isUserRole(EUserRoleCarer) || isUserRole(EUserRoleContact)) return undefined
   if (kind === 'client') return `#people/clients/${id}`
   if (kind === 'carer') return `#people/carers/${id}`
-  return isOffice(kind) ? `#people/users/${kind}/${id}` : undefined
+  return isOfficeRole(kind) ? `#people/users/${kind}/${id}` : undefined
 }
 
 /** Links to the person's page if the reader may open it. */

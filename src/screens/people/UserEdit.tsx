@@ -1,23 +1,16 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import {
-  EUserRoleAdmin,
-  EUserRoleClientCoordinator,
-  EUserRoleEnquiryAdmin,
-  EUserRoleManager,
-  EUserRoleSuperAdmin,
-  EUserRoleSystemAdmin,
-} from '../../common/constants'
+import { EUserRoleSystemAdmin } from '../../common/constants'
 import { hashHistory } from '../../common/navigation/HashHistory'
 import { isPropertyEnabled } from '../../common/properties'
 import { EPropertyManagerLimitedTeams } from '../../common/propertyNames'
 import type { ScreenProps } from '../../common/screenProps'
 import { isAdministrator, isUserRole } from '../../common/signedIn'
-import { t, type TextKey } from '../../common/texts'
+import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
-import { Admin, ClientCoordinator, EnquiryAdmin, Manager, SuperAdmin } from '../../model/user/officeUsers'
+import { isOfficeRole, officeAccounts, officeRoleOf, type OfficeRole } from '../../model/user/officeAccounts'
 import { User } from '../../model/user/User'
-import type { AccountRole, UserRecord } from '../../model/user/UserRecord'
+import type { UserRecord } from '../../model/user/UserRecord'
 import { AlertArea } from '../../ui/AlertArea'
 import { Form } from '../../ui/form'
 import { leaveEditor, PictureButton, RecordEditor, type Field, type Section } from '../../ui/form/editor'
@@ -36,41 +29,17 @@ declare module '../../common/screenProps' {
   }
 }
 
-/** Each role of the office has its own kind of record. */
-const levels = {
-  [EUserRoleSuperAdmin]: { Record: SuperAdmin, pictures: 'superAdmins', add: 'people.user.new super admin' },
-  [EUserRoleAdmin]: { Record: Admin, pictures: 'admins', add: 'nav.addAdmin' },
-  [EUserRoleManager]: { Record: Manager, pictures: 'managers', add: 'nav.addUser' },
-  [EUserRoleClientCoordinator]: {
-    Record: ClientCoordinator,
-    pictures: 'clientcoordinators',
-    add: 'nav.addClientCoordinator',
-  },
-  [EUserRoleEnquiryAdmin]: { Record: EnquiryAdmin, pictures: 'enquiryAdmins', add: 'nav.addEnquiryAdmin' },
-} as const satisfies Record<
-  string,
-  { Record: new (values?: Partial<UserRecord>) => User; pictures: string; add: TextKey }
->
-type Level = keyof typeof levels
-
-const levelOf: Partial<Record<AccountRole, Level>> = {
-  superAdmin: EUserRoleSuperAdmin,
-  admin: EUserRoleAdmin,
-  manager: EUserRoleManager,
-  clientcoordinator: EUserRoleClientCoordinator,
-  enquiryAdmin: EUserRoleEnquiryAdmin,
-}
-
 const mayEditOthers = () => isAdministrator() || isUserRole(EUserRoleSystemAdmin)
 
-/** Loads a user. Older addresses don't give the level, so it then comes from the user's role. */
+/** Loads a user. Older addresses don't give the role, so it then comes from the user's record. */
 async function load(id: string | undefined, userLevel: string | undefined) {
-  const known = userLevel && userLevel in levels ? (userLevel as Level) : undefined
-  if (!id) return { level: known, user: known ? new levels[known].Record() : new User() }
+  const known = officeRoleOf(userLevel)
+  if (!id) return { role: known, user: known ? new officeAccounts[known].Record() : new User() }
   const any = known ? undefined : await new User({ id: Number(id) }).fetch()
-  const level = known ?? levelOf[any!.get('role') as AccountRole]
+  const role = known ?? any!.get('role')
   // Users outside the office are read from the address of all users.
-  return { level, user: level ? await new levels[level].Record({ id: Number(id) }).fetch() : any! }
+  if (!isOfficeRole(role)) return { role: undefined, user: any! }
+  return { role, user: await new officeAccounts[role].Record({ id: Number(id) }).fetch() }
 }
 
 /** Edits an office user: users their own record, administrators anybody's. */
@@ -80,12 +49,18 @@ const UserEdit = observer(function UserEdit({ id, userLevel }: ScreenProps['user
   if (!mayEditOthers() && String(vl.user.id) !== id) return <AlertArea>{t('errors.2016')}</AlertArea>
   return (
     <Loadable of={teams}>
-      {() => <Loadable of={loaded}>{({ user, level }) => <UserEditor user={user} level={level} />}</Loadable>}
+      {() => <Loadable of={loaded}>{({ user, role }) => <UserEditor user={user} role={role} />}</Loadable>}
     </Loadable>
   )
 })
 
-const UserEditor = observer(function UserEditor({ user, level }: { user: User; level: Level | undefined }) {
+const UserEditor = observer(function UserEditor({
+  user,
+  role,
+}: {
+  user: User
+  role: OfficeRole | undefined
+}) {
   const [form] = useState(
     () =>
       new Form(user, {
@@ -94,8 +69,8 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
   )
   const isOwn = user.id !== null && user.id === vl.user.id
   const name = user.getFullName()
-  const mayOpenAccount = level !== EUserRoleSuperAdmin || mayMakeSuperAdmins()
-  const isLimited = level === EUserRoleManager || level === EUserRoleClientCoordinator
+  const mayOpenAccount = role !== 'superAdmin' || mayMakeSuperAdmins()
+  const isLimited = role === 'manager' || role === 'clientcoordinator'
 
   /** Password resets go to these, so only users who may open the account can change them. */
   const way = (field: Field<UserRecord> & { path: 'email' | 'phonenumbers.phoneMobile' }) =>
@@ -173,8 +148,10 @@ const UserEditor = observer(function UserEditor({ user, level }: { user: User; l
     <RecordEditor
       form={form}
       tabs={[{ name: 'general', label: t('people.carer.tabs.general'), sections }]}
-      title={name || t(level ? levels[level].add : 'nav.addUser')}
-      picture={level && <PictureButton kind={levels[level].pictures} record={user} onStored={showOwn} />}
+      title={name || t(officeAccounts[role ?? 'manager'].add)}
+      picture={
+        role && <PictureButton kind={officeAccounts[role].pictures} record={user} onStored={showOwn} />
+      }
       trail={
         isAdministrator()
           ? [

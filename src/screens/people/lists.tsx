@@ -1,20 +1,14 @@
 import { now } from '../../common/clock'
-import {
-  EUserRoleAdmin,
-  EUserRoleClientCoordinator,
-  EUserRoleEnquiryAdmin,
-  EUserRoleManager,
-  EUserRoleSuperAdmin,
-  EUserRoleSystemAdmin,
-} from '../../common/constants'
+import { EUserRoleSuperAdmin, EUserRoleSystemAdmin } from '../../common/constants'
 import { getDateString, onCompanyClock } from '../../common/dates'
 import { getSoughtNumber } from '../../common/phoneNumbers'
 import { EPropertyImportantCarerFields, EPropertyImportantClientFields } from '../../common/propertyNames'
-import { t, type TextKey } from '../../common/texts'
+import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import type { Client } from '../../model/client/Client'
 import type { Model } from '../../model/Model'
 import type { Nurse } from '../../model/user/Nurse'
+import { isOfficeRole, officeRoleOf, type OfficeRole } from '../../model/user/officeAccounts'
 import type { User } from '../../model/user/User'
 import type { AccountRole } from '../../model/user/UserRecord'
 import { toolsColumn, type Column } from '../../ui/table'
@@ -158,27 +152,18 @@ export function carerList(): PeopleList<Nurse> {
   }
 }
 
-const roleNames: Partial<Record<AccountRole, TextKey>> = {
-  superAdmin: 'people.roles.superAdmin',
-  admin: 'people.roles.admin',
-  manager: 'people.roles.manager',
-  clientcoordinator: 'people.roles.clientcoordinator',
-  enquiryAdmin: 'people.roles.enquiryAdmin',
-  systemAdmin: 'people.roles.systemAdmin',
-}
-const roleWords: Partial<Record<string, AccountRole>> = {
-  [EUserRoleSuperAdmin]: 'superAdmin',
-  [EUserRoleAdmin]: 'admin',
-  [EUserRoleManager]: 'manager',
-  [EUserRoleClientCoordinator]: 'clientcoordinator',
-  [EUserRoleEnquiryAdmin]: 'enquiryAdmin',
-  [EUserRoleSystemAdmin]: 'systemAdmin',
-}
+/** The roles in the list of office users. */
+type ListedRole = OfficeRole | 'systemAdmin'
 
-/** "Manager" */
-export function roleNameOf(role: string) {
-  const word = roleWords[role]
-  return word ? t(roleNames[word]!) : ''
+const isListed = (role: AccountRole | undefined): role is ListedRole =>
+  isOfficeRole(role) || role === 'systemAdmin'
+
+const nameOfRole = (role: ListedRole) => t(`people.roles.${role}`)
+
+/** "Manager", for "ROLE_MANAGER". */
+export function roleNameOf(userRole: string) {
+  const role = userRole === EUserRoleSystemAdmin ? 'systemAdmin' : officeRoleOf(userRole)
+  return role ? nameOfRole(role) : ''
 }
 
 /**
@@ -187,7 +172,7 @@ export function roleNameOf(role: string) {
 export const mayMakeSuperAdmins = () =>
   [EUserRoleSuperAdmin, EUserRoleSystemAdmin].includes(vl.userRole ?? '')
 
-const roleOf = (user: User) => user.get('role') as AccountRole
+const roleOf = (user: User) => user.get('role') as ListedRole
 
 /** The list of office users. */
 export function userList(): PeopleList<User> {
@@ -196,7 +181,7 @@ export function userList(): PeopleList<User> {
   return {
     name: 'users',
     label: t('people.users'),
-    rows: () => vl.userCollection?.filter((user) => roleOf(user) in roleNames) ?? [],
+    rows: () => vl.userCollection?.filter((user) => isListed(user.get('role'))) ?? [],
     address,
     // Office users see teams but belong to none.
     isInTeam: () => true,
@@ -206,7 +191,7 @@ export function userList(): PeopleList<User> {
     empty: t('general.nothing to show'),
     columns: [
       nameColumn(),
-      { name: 'role', label: t('people.role'), value: (user) => t(roleNames[roleOf(user)]!), width: '19%' },
+      { name: 'role', label: t('people.role'), value: (user) => nameOfRole(roleOf(user)), width: '19%' },
       phoneColumn<User>((user) => user.getPhones(), '16%'),
       { name: 'email', label: t('form.email'), value: (user) => user.get('email') },
       { name: 'username', label: t('people.contact.username'), value: (user) => user.get('username') },
