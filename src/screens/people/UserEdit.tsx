@@ -70,39 +70,18 @@ const UserEditor = observer(function UserEditor({
   const isOwn = user.id !== null && user.id === vl.user.id
   const name = user.getFullName()
   const mayOpenAccount = role !== 'superAdmin' || mayMakeSuperAdmins()
-  const isLimited = role === 'manager' || role === 'clientcoordinator'
+  const mayLimitTeams =
+    mayEditOthers() &&
+    (role === 'manager' || role === 'clientcoordinator') &&
+    isPropertyEnabled(EPropertyManagerLimitedTeams)
+  // Users can't lock themselves out.
+  const mayBlock = mayEditOthers() && !isOwn && !form.record.isNew()
 
   /** Password resets go to these, so only users who may open the account can change them. */
   const way = (field: Field<UserRecord> & { path: 'email' | 'phonenumbers.phoneMobile' }) =>
     mayOpenAccount ? field : { ...field, kind: 'own' as const, draw: () => user.get(field.path) || '-' }
   const [mobile, ...otherPhones] = phoneFields()
 
-  const rights: Field<UserRecord>[] = [
-    ...(isLimited && isPropertyEnabled(EPropertyManagerLimitedTeams)
-      ? [
-          {
-            kind: 'several',
-            path: 'allowedTeams',
-            label: t('people.user.allowed teams'),
-            options: (vl.teamCollection?.models ?? []).map((team) => ({
-              id: team.id!,
-              name: team.getName(),
-            })),
-          } satisfies Field<UserRecord>,
-        ]
-      : []),
-    // Users can't lock themselves out.
-    ...(isOwn || form.record.isNew()
-      ? []
-      : [
-          {
-            kind: 'tick',
-            path: 'enabled',
-            label: t('people.user.active'),
-            isWide: true,
-          } satisfies Field<UserRecord>,
-        ]),
-  ]
   const person: Section<UserRecord> = {
     fields: [
       { kind: 'text', path: 'lastname', label: t('form.lastname') },
@@ -115,22 +94,15 @@ const UserEditor = observer(function UserEditor({
   const signIn: Section<UserRecord> = {
     title: t('people.carer.sign-in'),
     fields: [
-      ...(mayEditOthers()
-        ? [
-            {
-              kind: 'text',
-              path: 'username',
-              label: t('people.contact.username'),
-            } satisfies Field<UserRecord>,
-          ]
-        : []),
-      {
-        kind: 'secret',
-        path: 'password',
-        label: t('general.new password'),
-        hint: invitationHint(form),
+      mayEditOthers() && { kind: 'text', path: 'username', label: t('people.contact.username') },
+      { kind: 'secret', path: 'password', label: t('general.new password'), hint: invitationHint(form) },
+      mayLimitTeams && {
+        kind: 'several',
+        path: 'allowedTeams',
+        label: t('people.user.allowed teams'),
+        options: (vl.teamCollection?.models ?? []).map((team) => ({ id: team.id!, name: team.getName() })),
       },
-      ...(mayEditOthers() ? rights : []),
+      mayBlock && { kind: 'tick', path: 'enabled', label: t('people.user.active'), isWide: true },
     ],
   }
   const sections = mayOpenAccount ? [person, signIn] : [person]

@@ -7,7 +7,7 @@ import type { Model } from '../../model/Model'
 import { ask, Dialog } from '../../ui/dialog'
 import { Form } from '../../ui/form'
 import { useAddressPlace, type AddressPlace } from '../../ui/form/address'
-import { Fields, type Field } from '../../ui/form/editor'
+import { Fields, type FieldList } from '../../ui/form/editor'
 import { Empty } from '../../ui/Loadable'
 import { DataTable, toolsColumn, type Column } from '../../ui/table'
 import { useLoaded } from '../../ui/useLoaded'
@@ -24,7 +24,7 @@ export interface CatalogueProps<M extends Entry> {
   load: () => Promise<M[]>
   make: () => M
   columns: readonly Column<M>[]
-  fields: (form: Form<M>, place: AddressPlace) => readonly Field<M['attributes']>[]
+  fields: (form: Form<M>, place: AddressPlace) => FieldList<M['attributes']>
   /** Messages for values that an entry lacks, by path. */
   checks?: (entry: M) => Record<string, string>
   nameOf: (entry: M) => string

@@ -62,9 +62,7 @@ const FieldList = observer(function FieldList({ definedIn }: { definedIn: Define
       fields={(form) => [
         ...labelFields(),
         // Fixed once stored, because the key finds the stored values.
-        ...(form.record.isNew()
-          ? [{ kind: 'text', path: 'key', label: t('settings.own fields.new key') } as const]
-          : []),
+        form.record.isNew() && { kind: 'text', path: 'key', label: t('settings.own fields.new key') },
         ...asked.map(({ path, label }) => ({ kind: 'tick', path, label: t(label) }) as const),
       ]}
       checks={({ attributes: { en, fi } }) =>

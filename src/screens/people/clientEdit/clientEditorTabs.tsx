@@ -324,15 +324,7 @@ export function clientEditorTabs(form: Form<Client>, place: AddressPlace): Tab<C
       sections: [
         {
           fields: [
-            ...(inFinland()
-              ? []
-              : [
-                  {
-                    kind: 'text',
-                    path: 'ssnumber',
-                    label: t('people.client.ssnumber'),
-                  } satisfies ClientField,
-                ]),
+            !inFinland() && { kind: 'text', path: 'ssnumber', label: t('people.client.ssnumber') },
             { kind: 'text', path: 'religion', label: t('people.client.religion') },
             {
               kind: 'text',

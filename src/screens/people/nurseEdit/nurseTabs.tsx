@@ -6,7 +6,7 @@ import type { Nurse } from '../../../model/user/Nurse'
 import { genders, travelMethods, type CarerRecord } from '../../../model/user/UserRecord'
 import type { Form } from '../../../ui/form'
 import { addressFields, placeField, type AddressPlace } from '../../../ui/form/address'
-import { customFields, type Field, type Tab } from '../../../ui/form/editor'
+import { customFields, type Tab } from '../../../ui/form/editor'
 import { TagsField } from '../../../ui/TagsField'
 import { phoneFields } from '../phoneFields'
 import { Certifications } from './Certifications'
@@ -14,12 +14,7 @@ import { StartPlace } from './StartPlace'
 
 /** Everything of a carer's record that the office edits. */
 export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerRecord>[] {
-  const sending: Field<CarerRecord>[] = form.get('password')
-    ? [
-        { kind: 'tick', path: 'sendSMS', label: t('people.carer.send by sms') },
-        { kind: 'tick', path: 'sendEmail', label: t('people.carer.send by email') },
-      ]
-    : []
+  const hasNewPin = Boolean(form.get('password'))
   const specialities = form.get('specialties') ?? []
   return [
     {
@@ -50,17 +45,14 @@ export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerReco
           fields: [
             { kind: 'text', path: 'username', label: t('people.contact.username') },
             { kind: 'secret', path: 'password', label: t('people.carer.new pin'), isNumeric: true },
-            ...sending,
-            ...(form.record.isNew()
-              ? []
-              : [
-                  {
-                    kind: 'tick',
-                    path: 'enabled',
-                    label: t('people.carer.active'),
-                    isWide: true,
-                  } satisfies Field<CarerRecord>,
-                ]),
+            hasNewPin && { kind: 'tick', path: 'sendSMS', label: t('people.carer.send by sms') },
+            hasNewPin && { kind: 'tick', path: 'sendEmail', label: t('people.carer.send by email') },
+            !form.record.isNew() && {
+              kind: 'tick',
+              path: 'enabled',
+              label: t('people.carer.active'),
+              isWide: true,
+            },
           ],
         },
         {

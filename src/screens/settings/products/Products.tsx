@@ -8,7 +8,7 @@ import { vl } from '../../../common/vl'
 import { Product, ProductCollection } from '../../../model/settings/product/Product'
 import type { VisitTypePriceRecord, VisitTypeRecord } from '../../../model/settings/SettingsRecord'
 import { refreshSettings } from '../../../model/settings/storedSettings'
-import type { Field } from '../../../ui/form/editor'
+import type { FieldList } from '../../../ui/form/editor'
 import { Catalogue } from '../Catalogue'
 import { nameFields, needsName } from '../lists'
 import { Rates } from './Rates'
@@ -71,7 +71,7 @@ export const Products = observer(function Products() {
           width: 90,
         },
       ]}
-      fields={(form): Field<VisitTypeRecord>[] => [
+      fields={(form): FieldList<VisitTypeRecord> => [
         ...nameFields(),
         { kind: 'text', path: 'identifier', label: t('settings.identifier'), maxLength: 100 },
         { kind: 'number', path: 'vat', label: t('settings.products.vat'), unit: '%', decimals: 2 },
@@ -85,15 +85,11 @@ export const Products = observer(function Products() {
           })),
         },
         { kind: 'tick', path: 'splitTimeGroups', label: t('settings.visit types.split time groups') },
-        ...(isPropertyEnabled(EPropertyPSOPIntegrationEnabled)
-          ? [
-              {
-                kind: 'text',
-                path: 'integrationInfo.PSOPOsatunnus',
-                label: t('settings.products.voucher code'),
-              } satisfies Field<VisitTypeRecord>,
-            ]
-          : []),
+        isPropertyEnabled(EPropertyPSOPIntegrationEnabled) && {
+          kind: 'text',
+          path: 'integrationInfo.PSOPOsatunnus',
+          label: t('settings.products.voucher code'),
+        },
         {
           kind: 'own',
           path: 'timeTypes',

@@ -3,19 +3,19 @@ import type { Model } from '../../../model/Model'
 import { ColleagueNote } from '../ColleagueNote'
 import type { Form } from '../Form'
 import classes from './editor.module.css'
-import { isFieldOf, type Field, type Kind } from './fields'
+import { isFieldOf, shownFields, type Field, type FieldList, type Kind } from './fields'
 import { kinds } from './kinds'
 
 interface FieldsProps<M extends Model<any>> {
   form: Form<M>
-  fields: readonly Field<M['attributes']>[]
+  fields: FieldList<M['attributes']>
 }
 
 /** The fields of a form in as many columns as fit: two in a dialog, three on a page. */
 export function Fields<M extends Model<any>>({ form, fields }: FieldsProps<M>) {
   return (
     <div className={classes.fields}>
-      {(fields as readonly Field<any>[]).map((field) => (
+      {shownFields(fields).map((field) => (
         <FieldView key={String(field.path)} form={form as unknown as Form<Model<any>>} field={field} />
       ))}
     </div>

@@ -83,9 +83,12 @@ export type FieldOf<A, K extends Kind> = Common<A> & {
 /** A field as data: `{ kind: 'text', path: 'clientAddress.addressRoad', label: t('form.addressRoad') }`. */
 export type Field<A> = { [K in Kind]: FieldOf<A, K> }[Kind]
 
+/** Fields in their order. One that only shows sometimes is `isShown && { kind: 'text', ... }`. */
+export type FieldList<A> = readonly (Field<A> | false | null)[]
+
 export interface Section<A> {
   title?: string
-  fields: readonly Field<A>[]
+  fields: FieldList<A>
 }
 
 export interface Tab<A> {
@@ -102,8 +105,10 @@ export type AnyField = Pick<Common<any>, 'label' | 'also'> & { path: string }
 export const isFieldOf = (path: string, field: AnyField) =>
   [field.path, ...(field.also ?? [])].some((own) => path === own || path.startsWith(`${own}.`))
 
-export const fieldsOf = (tab: Pick<Tab<any>, 'sections'>) =>
-  tab.sections.flatMap(({ fields }) => fields as readonly AnyField[])
+export const shownFields = (fields: FieldList<any>) => fields.filter((field) => !!field)
+
+export const fieldsOf = (tab: Pick<Tab<any>, 'sections'>): AnyField[] =>
+  tab.sections.flatMap(({ fields }) => shownFields(fields))
 
 /** The tab and the field in which a path is edited. */
 export function findField<T extends Pick<Tab<any>, 'sections'>>(tabs: readonly T[], path: string) {
