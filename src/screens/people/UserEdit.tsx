@@ -20,6 +20,7 @@ import { useLoaded } from '../../ui/useLoaded'
 import { useShared } from '../../ui/useShared'
 import { invitationHint } from './invitationHint'
 import { mayMakeSuperAdmins } from './lists'
+import { teamOptions } from './options'
 import { phoneFields } from './phoneFields'
 import { tellSession } from './tellSession'
 
@@ -100,7 +101,7 @@ const UserEditor = observer(function UserEditor({
         kind: 'several',
         path: 'allowedTeams',
         label: t('people.user.allowed teams'),
-        options: (vl.teamCollection?.models ?? []).map((team) => ({ id: team.id!, name: team.getName() })),
+        options: teamOptions(),
       },
       mayBlock && { kind: 'tick', path: 'enabled', label: t('people.user.active'), isWide: true },
     ],

@@ -10,10 +10,10 @@ import {
   type NamedEntryRecord,
 } from '../../../model/client/ClientRecord'
 import type { FileView } from '../../../model/file/FileRecord'
-import { genders } from '../../../model/user/UserRecord'
 import type { Form } from '../../../ui/form'
 import { addressFields, placeField, type AddressPlace } from '../../../ui/form/address'
 import { customFields, type Field, type Tab } from '../../../ui/form/editor'
+import { genderOptions, teamOptions } from '../options'
 import { ClientFiles } from './ClientFiles'
 import { Conditions } from './Conditions'
 import { Contacts } from './Contacts'
@@ -23,15 +23,10 @@ import { ServiceList } from './ServiceList'
 
 type ClientField = Field<ClientRecord>
 
-const genderOptions = () => genders.map((id) => ({ id, name: t(`form.genders.${id}`) }))
-
 /** Choices from the settings. Removed ones can't be chosen any more. */
 const optionsOf = (
   list: Iterable<{ id: number | null; getLocalizedName(): string; get(name: 'removed'): boolean }>,
 ) => [...list].map((one) => ({ id: one.id!, name: one.getLocalizedName(), isRemoved: one.get('removed') }))
-
-const teamOptions = () =>
-  (vl.teamCollection?.models ?? []).map((team) => ({ id: team.id!, name: team.getName() }))
 
 const carerName = (id: unknown) => vl.nurseCollection?.findDistinctName(id as number) ?? '-'
 const carerNames = (ids: unknown) => ((ids as number[] | null) ?? []).map(carerName).join(', ')

@@ -1,13 +1,13 @@
 import { t } from '../../../common/texts'
 import { tidyIdentityCode } from '../../../common/validators'
-import { vl } from '../../../common/vl'
 import type { NamedAddressRecord } from '../../../model/address/AddressRecord'
 import type { Nurse } from '../../../model/user/Nurse'
-import { genders, travelMethods, type CarerRecord } from '../../../model/user/UserRecord'
+import { travelMethods, type CarerRecord } from '../../../model/user/UserRecord'
 import type { Form } from '../../../ui/form'
 import { addressFields, placeField, type AddressPlace } from '../../../ui/form/address'
 import { customFields, type Tab } from '../../../ui/form/editor'
 import { TagsField } from '../../../ui/TagsField'
+import { genderOptions, teamOptions } from '../options'
 import { phoneFields } from '../phoneFields'
 import { Certifications } from './Certifications'
 import { StartPlace } from './StartPlace'
@@ -25,12 +25,7 @@ export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerReco
           fields: [
             { kind: 'text', path: 'lastname', label: t('form.lastname') },
             { kind: 'text', path: 'firstnames', label: t('form.firstnames') },
-            {
-              kind: 'choice',
-              path: 'gender',
-              label: t('form.gender'),
-              options: genders.map((id) => ({ id, name: t(`form.genders.${id}`) })),
-            },
+            { kind: 'choice', path: 'gender', label: t('form.gender'), options: genderOptions() },
             { kind: 'day', path: 'dateOfBirth', label: t('clients.date of birth') },
             { kind: 'text', path: 'personalID', label: t('people.carer.personalID'), tidy: tidyIdentityCode },
             { kind: 'text', path: 'employeeId', label: t('people.carer.employeeId') },
@@ -62,10 +57,7 @@ export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerReco
               kind: 'several',
               path: 'teamsForNurse',
               label: t('people.client.teams'),
-              options: (vl.teamCollection?.models ?? []).map((team) => ({
-                id: team.id!,
-                name: team.getName(),
-              })),
+              options: teamOptions(),
             },
             { kind: 'day', path: 'serviceInformation.workStartDate', label: t('people.carer.workStartDate') },
             {
