@@ -1,3 +1,4 @@
+import { ListFlags } from '../../model/service/ListFlags'
 import type { ServiceElementRecord } from '../../model/service/ServiceRecord'
 
 /** Where a list gets its options from: its own ones, a code list, or the client's own data. */
@@ -23,39 +24,27 @@ export interface ListRules {
 
 export type ListParameters = Pick<ServiceElementRecord, 'minValue' | 'defaultValue'>
 
-const parts = (text: unknown) =>
-  String(text ?? '')
+const splitOptions = (text: string) =>
+  text
     .split(',')
-    .map((part) => part.trim())
+    .map((option) => option.trim())
     .filter(Boolean)
 
-export function readListRules({ minValue, defaultValue }: ListParameters): ListRules {
-  const flags = new Map(
-    parts(defaultValue).map((flag) => {
-      const [name, ...value] = flag.split('=')
-      return [name!.trim(), value.join('=').trim()]
-    }),
-  )
-  const source = flags.has('inClientCustomData') ? 'client' : flags.has('inResources') ? 'codes' : 'own'
+export function readListRules(parameters: ListParameters): ListRules {
+  const flags = new ListFlags(parameters)
+  const options = String(parameters.minValue ?? '')
+  const clientKey = flags.valueOf('inClientCustomData')
+  const source = clientKey !== undefined ? 'client' : flags.has('inResources') ? 'codes' : 'own'
   return {
     source,
-    options: source === 'own' ? parts(minValue) : [],
-    codes: source === 'codes' ? String(minValue ?? '') : '',
-    clientKey: flags.get('inClientCustomData') ?? '',
-    functionElement: Number(flags.get('functionElemId')) || null,
-    areaElement: Number(flags.get('areaElemId')) || null,
+    options: source === 'own' ? splitOptions(options) : [],
+    codes: source === 'codes' ? options : '',
+    clientKey: clientKey ?? '',
+    functionElement: Number(flags.valueOf('functionElemId')) || null,
+    areaElement: Number(flags.valueOf('areaElemId')) || null,
     remembers: flags.has('rememberMe'),
-    startsWith: flags.get('defaultStartsWith') ?? '',
-    byVisitType: readMap(flags.get('visitTypeMap')),
-  }
-}
-
-/** Commas separate the flags, so the map has semicolons instead. */
-function readMap(text: string | undefined): Record<string, string> {
-  try {
-    return text ? (JSON.parse(text.replaceAll(';', ',')) as Record<string, string>) : {}
-  } catch {
-    return {}
+    startsWith: flags.valueOf('defaultStartsWith') ?? '',
+    byVisitType: flags.startsByVisitType,
   }
 }
 

@@ -2,11 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { vent } from '../../../common/events'
 import type { CustomValues } from '../../../model/user/UserRecord'
 import { Client } from '../../../model/client/Client'
+import { ListFlags } from '../../../model/service/ListFlags'
 import { ServiceElement } from '../../../model/service/ServiceElement'
 import { Visit } from '../../../model/visit/Visit'
 import { setServiceValue } from '../serviceValues'
 import { ListField } from './ListField'
-import { getClientOptions, getCodeOptions, getOwnOptions, ListFlags, loadCodeSet } from './listOptions'
+import { getClientOptions, getCodeOptions, getOwnOptions, loadCodeSet } from './listOptions'
 
 beforeEach(() => {
   const entries = new Map<string, string>()
@@ -65,7 +66,7 @@ test("a client's events are listed below their areas, those of the chosen functi
     },
   }
   const custom1 = { events: { key: 'events', t1: JSON.stringify(events) } } as unknown as CustomValues
-  const flags = new ListFlags({ minValue: null, defaultValue: 'inClientCustomData=events,functionElemId=8' })
+  const flags = new ListFlags({ defaultValue: 'inClientCustomData=events,functionElemId=8' })
   const visit = new Visit({ id: 5 })
   const texts = (client: Client | null) => getClientOptions(flags, client, visit).map(({ text }) => text)
   const wash = ['--- Day (F1) ---', 'Wash (-)']

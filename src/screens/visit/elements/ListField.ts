@@ -1,10 +1,11 @@
 import { makeAutoObservable } from 'mobx'
 import { TIME_DAY } from '../../../common/constants'
 import { storage } from '../../../common/storage'
+import { ListFlags } from '../../../model/service/ListFlags'
 import type { ServiceElement } from '../../../model/service/ServiceElement'
 import type { Visit } from '../../../model/visit/Visit'
 import { setServiceValue } from '../serviceValues'
-import { findDefault, ListFlags, type ListOption } from './listOptions'
+import { findDefault, type ListOption } from './listOptions'
 
 /** A list on a visit, for as long as it is shown: what it fills in by itself, and what it remembers. */
 export class ListField {

@@ -1,5 +1,6 @@
 import { getDateString } from '../../../common/dates'
 import type { Client } from '../../../model/client/Client'
+import type { ListFlags } from '../../../model/service/ListFlags'
 import type { ServiceElementRecord } from '../../../model/service/ServiceRecord'
 import type { Visit } from '../../../model/visit/Visit'
 import { trackError } from '../../../platform/crashReports'
@@ -9,31 +10,6 @@ export interface ListOption {
   key?: string | number
   text: string
   isDefault?: boolean
-}
-
-type ListElement = Pick<ServiceElementRecord, 'minValue' | 'defaultValue'>
-
-const split = (text: unknown) => String(text ?? '').split(',')
-
-/** What an element says about its list: "rememberMe", "defaultStartsWith=..." and the like. */
-export class ListFlags {
-  readonly #flags: string[]
-
-  constructor({ defaultValue }: ListElement) {
-    this.#flags = split(defaultValue).map((flag) => flag.trim())
-  }
-
-  has(name: 'rememberMe' | 'inResources') {
-    return this.#flags.includes(name)
-  }
-
-  /** The text after "="; undefined when there is no such flag. */
-  valueOf(
-    name: 'defaultStartsWith' | 'visitTypeMap' | 'inClientCustomData' | 'functionElemId' | 'areaElemId',
-  ) {
-    const flag = this.#flags.find((one) => one.startsWith(name))
-    return flag === undefined ? undefined : (flag.split('=')[1] ?? '').trim()
-  }
 }
 
 export type CodeSet = readonly (string | { key: string; value: string })[]
@@ -52,8 +28,8 @@ const optionOfCode = (entry: CodeSet[number]): ListOption => {
 }
 
 /** The options that the element itself names. */
-export const getOwnOptions = ({ minValue }: ListElement): ListOption[] =>
-  minValue ? split(minValue).map(optionOfCode) : []
+export const getOwnOptions = ({ minValue }: Pick<ServiceElementRecord, 'minValue'>): ListOption[] =>
+  minValue ? String(minValue).split(',').map(optionOfCode) : []
 
 export const getCodeOptions = (codes: CodeSet) => codes.map(optionOfCode)
 
@@ -108,23 +84,10 @@ function optionOfEvent({ id, name, start, end, isDefault }: ServiceEvent): ListO
 export function findDefault(options: ListOption[], flags: ListFlags, visitTypeId: number | null | undefined) {
   const startsWith = (prefix: string | undefined) => (option: ListOption) =>
     prefix !== undefined && option.key !== undefined && String(option.key).startsWith(prefix)
-  const ofVisitType = getVisitTypePrefix(flags, visitTypeId)
+  const ofVisitType = flags.startsByVisitType[visitTypeId ?? '']
   const isNamed = startsWith(flags.valueOf('defaultStartsWith'))
   return (
     options.findLast(startsWith(ofVisitType || undefined)) ??
     options.find((option) => option.key !== undefined && (option.isDefault || isNamed(option)))
   )?.key
-}
-
-function getVisitTypePrefix(flags: ListFlags, visitTypeId: number | null | undefined) {
-  const map = flags.valueOf('visitTypeMap')
-  if (!map || visitTypeId == null) return undefined
-  try {
-    // Commas separate the flags, so the map has semicolons instead.
-    const prefix = (JSON.parse(map.replaceAll(';', ',')) as Record<string, unknown>)[visitTypeId]
-    return prefix == null ? undefined : String(prefix).trim()
-  } catch (error) {
-    trackError(error, { visitTypeMap: map })
-    return undefined
-  }
 }
