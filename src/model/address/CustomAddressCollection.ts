@@ -1,6 +1,6 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { CatalogueCollection } from '../CatalogueCollection'
-import { Model } from '../Model'
+import { Model, type ChangeOptions } from '../Model'
 import type { NamedAddressRecord } from './AddressRecord'
 
 export const EAddressCustomLocationModeCarer = 'carer'
@@ -13,14 +13,10 @@ export class NamedAddress extends Model<NamedAddressRecord> {}
 
 /** Places that the organisation has named: where carers begin their day, or where visits take place. */
 export class CustomAddressCollection extends CatalogueCollection<NamedAddress> {
-  declare mode: Mode
+  declare options: ChangeOptions & { mode: Mode }
 
   constructor({ mode = EAddressCustomLocationModeVisit }: { mode?: Mode } = {}) {
     super([], { mode })
-  }
-
-  protected override setUp({ mode }: { mode?: Mode }) {
-    this.mode = mode!
   }
 
   protected make(values: Partial<NamedAddressRecord>) {
@@ -28,7 +24,7 @@ export class CustomAddressCollection extends CatalogueCollection<NamedAddress> {
   }
 
   override url() {
-    return this.mode === EAddressCustomLocationModeCarer
+    return this.options.mode === EAddressCustomLocationModeCarer
       ? ApiUrls.API_V1_CUSTOM_CARER_DAY_START_LOCATIONS
       : ApiUrls.API_V1_CUSTOM_VISIT_LOCATIONS
   }

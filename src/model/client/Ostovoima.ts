@@ -1,7 +1,7 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { request } from '../../common/http'
 import { Collection } from '../Collection'
-import { Model, type Operation, type SyncOptions } from '../Model'
+import { Model, type ChangeOptions, type Operation, type SyncOptions } from '../Model'
 
 export interface OstovoimaRecord {
   /** The voucher's number, as text because it may begin with a 0. */
@@ -23,7 +23,7 @@ export class Ostovoima extends Model<OstovoimaRecord> {
 
   /** The voucher may belong to another client by now. */
   protected override address(operation: Operation, options: SyncOptions) {
-    const { clientId } = this.collection as OstovoimaSisaltoCollection
+    const { clientId } = (this.collection as OstovoimaSisaltoCollection).options
     return `${super.address(operation, options)}?clientId=${clientId}`
   }
 }
@@ -34,14 +34,10 @@ export interface VoucherAnswer {
 
 /** The vouchers of one client, sorted by number. */
 export class OstovoimaSisaltoCollection extends Collection<Ostovoima> {
-  declare clientId: number
+  declare options: ChangeOptions & { clientId: number }
 
   constructor({ clientId }: { clientId: number }) {
     super([], { clientId })
-  }
-
-  protected override setUp({ clientId }: { clientId?: number }) {
-    this.clientId = clientId!
   }
 
   protected make(values: Partial<OstovoimaRecord>) {
@@ -49,7 +45,7 @@ export class OstovoimaSisaltoCollection extends Collection<Ostovoima> {
   }
 
   override url() {
-    return `${ApiUrls.API_V1_OSTOVOIMASISALTO}${this.clientId}`
+    return `${ApiUrls.API_V1_OSTOVOIMASISALTO}${this.options.clientId}`
   }
 
   override comparator(voucher: Ostovoima) {

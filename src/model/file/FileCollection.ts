@@ -1,8 +1,9 @@
 import { Collection } from '../Collection'
+import type { ChangeOptions } from '../Model'
 import { File } from './File'
 import type { FileRecord, FileView } from './FileRecord'
 
-interface Owner {
+interface Owner extends ChangeOptions {
   location: 'client' | 'medicine' | 'carer' | 'certification'
   /** The client or the carer. */
   personId: number
@@ -12,14 +13,10 @@ interface Owner {
 
 /** The files attached to one owner. */
 export class FileCollection extends Collection<File> {
-  declare owner: Owner
+  declare options: Owner
 
   constructor(owner: Owner) {
-    super([], { owner })
-  }
-
-  protected override setUp({ owner }: { owner?: Owner }) {
-    this.owner = owner!
+    super([], owner)
   }
 
   protected make(values: Partial<FileRecord>) {
@@ -27,7 +24,7 @@ export class FileCollection extends Collection<File> {
   }
 
   override url() {
-    const { location, personId, viewId } = this.owner
+    const { location, personId, viewId } = this.options
     switch (location) {
       case 'client':
         return `files/forClient/${personId}${viewId ? `/${viewId}` : ''}`

@@ -4,18 +4,14 @@ import type { InterruptionRecord } from './InterruptionRecord'
 
 /** The absences of one client or carer, the earliest first. */
 export class InterruptionCollection extends Collection<Interruption> {
-  declare private owner: InterruptionOwner
-
-  protected override setUp({ clientId, nurseId }: InterruptionOwner) {
-    this.owner = { clientId, nurseId }
-  }
+  declare options: InterruptionOwner
 
   protected make(values: Partial<InterruptionRecord>) {
-    return new Interruption(values, this.owner)
+    return new Interruption(values, this.options)
   }
 
   override url() {
-    return ownerUrl(this.owner)
+    return ownerUrl(this.options)
   }
 
   override comparator(absence: Interruption) {

@@ -3,7 +3,7 @@ import { now } from '../../common/clock'
 import { getDayAsUTC, getDayFromUTC, getModelDateString } from '../../common/dates'
 import { validateNotNullOrEmpty } from '../../common/validators'
 import { Collection, type SortKey } from '../Collection'
-import { Model, type Operation, type SyncOptions } from '../Model'
+import { Model, type ChangeOptions, type Operation, type SyncOptions } from '../Model'
 import { isEnded, isInUse } from './isInUse'
 import type { MedicineRecord } from './MedicineRecord'
 
@@ -95,14 +95,10 @@ export class Medicine extends Model<MedicineRecord> {
 
 /** The medicines of one client, sorted by name. */
 export class MedicineCollection extends Collection<Medicine> {
-  declare clientId: number
+  declare options: ChangeOptions & { clientId: number }
 
   constructor({ clientId }: { clientId: number }) {
     super([], { clientId })
-  }
-
-  protected override setUp({ clientId }: { clientId?: number }) {
-    this.clientId = clientId!
   }
 
   protected make(values: Partial<MedicineRecord>) {
@@ -110,7 +106,7 @@ export class MedicineCollection extends Collection<Medicine> {
   }
 
   override url() {
-    return `${ApiUrls.API_V1_MEDICINES}/medicinesForClient/${this.clientId}`
+    return `${ApiUrls.API_V1_MEDICINES}/medicinesForClient/${this.options.clientId}`
   }
 
   override comparator(medicine: Medicine): SortKey {

@@ -1,6 +1,6 @@
 import { ApiUrls } from '../../common/ApiUrls'
 import { Collection } from '../Collection'
-import { Model } from '../Model'
+import { Model, type ChangeOptions } from '../Model'
 import type { NotificationRecord } from './NotificationRecord'
 
 /** Something that the office should know about. */
@@ -25,20 +25,15 @@ export class Notification extends Model<NotificationRecord> {
 
 /** Notifications: calls for help first, then the newest. With `lastId`, only those after it. */
 export class NotificationCollection extends Collection<Notification> {
-  declare lastId: number | undefined
-
-  protected override setUp({ lastId }: { lastId?: number }) {
-    this.lastId = lastId && lastId > 0 ? lastId : undefined
-  }
+  declare options: ChangeOptions & { lastId?: number }
 
   protected make(values: Partial<NotificationRecord>) {
     return new Notification(values)
   }
 
   override url() {
-    return this.lastId === undefined
-      ? ApiUrls.API_V2_NOTIFICATIONS
-      : `${ApiUrls.API_V2_NOTIFICATIONS_FROM_ID}/${this.lastId}`
+    const { lastId = 0 } = this.options
+    return lastId > 0 ? `${ApiUrls.API_V2_NOTIFICATIONS_FROM_ID}/${lastId}` : ApiUrls.API_V2_NOTIFICATIONS
   }
 
   override parse(answer: { notifications: NotificationRecord[] }) {

@@ -19,20 +19,14 @@ export class PublicHolidays extends Model<HolidayRecord> {
   }
 }
 
-/** The public holidays of one country, by default the organisation's. */
+/** The public holidays of the organisation's country. */
 export class PublicHolidaysCollection extends Collection<PublicHolidays> {
-  declare country: string | undefined
-
-  protected override setUp({ country }: { country?: string }) {
-    this.country = country
-  }
-
   protected make(values: Partial<HolidayRecord>) {
     return new PublicHolidays(values)
   }
 
   override url() {
-    return `${holidays}/${this.country ?? getCountryCode()}`
+    return `${holidays}/${getCountryCode()}`
   }
 
   override comparator(holiday: PublicHolidays) {

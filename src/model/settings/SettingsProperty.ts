@@ -1,5 +1,5 @@
 import { Collection } from '../Collection'
-import { Model } from '../Model'
+import { Model, type ChangeOptions } from '../Model'
 import type { PropertyRecord } from './SettingsRecord'
 
 /** A switch, number or text with which an organisation configures the system. It is identified by its name. */
@@ -10,12 +10,8 @@ export class SettingsProperty extends Model<PropertyRecord> {
 }
 
 export class SettingsPropertyCollection extends Collection<SettingsProperty> {
-  /** The id of the settings that the properties belong to. */
-  declare settingsId: number | null
-
-  protected override setUp({ settingsId }: { settingsId?: number | null }) {
-    this.settingsId = settingsId ?? null
-  }
+  /** With the id of the settings that the properties belong to. */
+  declare options: ChangeOptions & { settingsId: number | null }
 
   protected make(values: Partial<PropertyRecord>) {
     return new SettingsProperty(values)
@@ -26,6 +22,6 @@ export class SettingsPropertyCollection extends Collection<SettingsProperty> {
   }
 
   override url() {
-    return `settings/properties/${this.settingsId}`
+    return `settings/properties/${this.options.settingsId}`
   }
 }

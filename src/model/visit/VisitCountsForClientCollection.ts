@@ -2,7 +2,7 @@ import { now } from '../../common/clock'
 import { getDayAfter } from '../../common/dates'
 import { Collection } from '../Collection'
 import type { VisitCountRecord } from '../combined/WorkDataRecord'
-import { Model } from '../Model'
+import { Model, type ChangeOptions } from '../Model'
 
 const daysBack = 90
 
@@ -11,16 +11,10 @@ class VisitCount extends Model<VisitCountRecord> {}
 
 /** How often each carer has visited a client in the last 90 days. */
 export class VisitCountsForClientCollection extends Collection<VisitCount> {
-  declare private clientId: number
-  declare private since: number
+  declare options: ChangeOptions & { clientId: number }
 
   constructor({ clientId }: { clientId: number }) {
     super([], { clientId })
-  }
-
-  protected override setUp({ clientId }: { clientId?: number }) {
-    this.clientId = clientId!
-    this.since = getDayAfter(now(), -daysBack).getTime()
   }
 
   protected make(values: Partial<VisitCountRecord>) {
@@ -32,7 +26,8 @@ export class VisitCountsForClientCollection extends Collection<VisitCount> {
   }
 
   override url() {
-    return `visits/visitCounts/${this.since}/${this.clientId}`
+    const since = getDayAfter(now(), -daysBack).getTime()
+    return `visits/visitCounts/${since}/${this.options.clientId}`
   }
 
   getCount(carerId: number | null) {

@@ -46,7 +46,7 @@ export const MedicineEditView = observer(function MedicineEditView({
   onClose,
 }: MedicineEditViewProps) {
   const [isNew] = useState(medicine.isNew())
-  const [form] = useState(() => openForm(medicine, medicines.clientId))
+  const [form] = useState(() => openForm(medicine, medicines.options.clientId))
   const [waiting] = useState(() => new WaitingFiles())
   const [isChoosing, setChoosing] = useState(false)
   const [failure, setFailure] = useState<string>()

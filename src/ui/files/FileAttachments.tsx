@@ -61,7 +61,7 @@ export const FileAttachments = observer(function FileAttachments({
       {chosen && (
         <AddFileDialog
           file={chosen}
-          hasCarers={files.owner.location === 'client' || files.owner.location === 'medicine'}
+          hasCarers={files.options.location === 'client' || files.options.location === 'medicine'}
           onAdd={(visibleForCarer) =>
             waiting
               ? waiting.add({ file: chosen, visibleForCarer })

@@ -17,7 +17,7 @@ export async function sendFile(
   { file, visibleForCarer }: ChosenFile,
   place: FilePlace,
 ) {
-  const { location, personId } = files.owner
+  const { location, personId } = files.options
   const isOfCarer = location === 'carer' || location === 'certification'
   const owner = isOfCarer ? { nurseId: personId } : { clientId: personId }
   const record = { ...place, ...owner, name: file.name, visibleForCarer }
