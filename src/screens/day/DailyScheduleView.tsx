@@ -62,13 +62,12 @@ const DailyScheduleView = observer(function DailyScheduleView() {
       {!carer && <Text className={classes.nobody}>{t('reports.monthly.no carer selected')}</Text>}
       {carer && (data || isLoading) && (
         <NurseDayList
-          visits={data?.visits.models ?? []}
+          // A colleague's own tasks can't be taken.
+          visits={data?.visits.filter((visit) => visit.isClientVisit()) ?? []}
           isLoading={!data}
           selectedDate={day}
           time={now()}
-          visitInfo
-          visitListCarerId={carer.id!}
-          filterEvents
+          colleagueId={carer.id!}
         />
       )}
       <div className={classes.below}>
