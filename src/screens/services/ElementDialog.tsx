@@ -4,7 +4,7 @@ import { t } from '../../common/texts'
 import { isMeasured, ServiceElement } from '../../model/service/ServiceElement'
 import { serviceElementUiTypes, type ServiceElementRecord } from '../../model/service/ServiceRecord'
 import { Dialog } from '../../ui/dialog'
-import { Form } from '../../ui/form'
+import { formOfPart } from '../../ui/form'
 import { Fields, type Field } from '../../ui/form/editor'
 import { DropDownPicker } from '../../ui/select'
 import { ListRulesFields } from './ListRulesFields'
@@ -32,13 +32,9 @@ export const ElementDialog = observer(function ElementDialog({
   onDone,
   onClose,
 }: ElementDialogProps) {
-  const [form] = useState(() => {
-    const record = new ServiceElement(element ?? { ...empty, uiType: 'CHECKBOX' })
-    return new Form(record, {
-      read: async () => record.toJSON(),
-      send: async (copy) => onDone(copy.toJSON()),
-    })
-  })
+  const [form] = useState(() =>
+    formOfPart(new ServiceElement(element ?? { ...empty, uiType: 'CHECKBOX' }), onDone),
+  )
   const uiType = form.get('uiType')
   const fields: Field<ServiceElementRecord>[] = [
     {

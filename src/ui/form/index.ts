@@ -1,4 +1,5 @@
 export { ColleagueNote } from './ColleagueNote'
 export { Form } from './Form'
+export { formOfPart } from './formOfPart'
 export { FormPage } from './FormPage'
 export { ChangeCount, ChangeDot, focusField, FormSummary } from './FormSummary'

@@ -5,7 +5,7 @@ import { t } from '../../../common/texts'
 import type { Ingredient } from '../../../model/medicine/Ingredient'
 import type { IngredientRecord } from '../../../model/medicine/MedicineRecord'
 import { Dialog } from '../../../ui/dialog'
-import { Form } from '../../../ui/form'
+import { formOfPart } from '../../../ui/form'
 import classes from './MedicationRegister.module.css'
 
 interface IngredientEditViewProps {
@@ -23,13 +23,7 @@ export const IngredientEditView = observer(function IngredientEditView({
   onDelete,
   onClose,
 }: IngredientEditViewProps) {
-  const [form] = useState(
-    () =>
-      new Form(ingredient.clone(), {
-        read: async () => ingredient.toJSON(),
-        send: async (copy) => onSave(copy.toJSON()),
-      }),
-  )
+  const [form] = useState(() => formOfPart(ingredient.clone(), onSave))
   /** An amount stays text, as it was typed. An unknown one shows nothing. */
   const amount = (path: 'strength.numerator.value' | 'strength.denominator.value') => {
     const field = form.field(path)

@@ -5,7 +5,7 @@ import { t } from '../../../common/texts'
 import type { ConditionRecord } from '../../../model/client/ClientRecord'
 import { ClientCondition } from '../../../model/client/ClientCondition'
 import { Dialog } from '../../../ui/dialog'
-import { Form } from '../../../ui/form'
+import { formOfPart } from '../../../ui/form'
 import { Fields, type Field } from '../../../ui/form/editor'
 import { EditableList, putRow } from '../rows/EditableList'
 import { ServiceList } from './ServiceList'
@@ -49,13 +49,7 @@ const ConditionDialog = observer(function ConditionDialog({
   onDone,
   onClose,
 }: ConditionDialogProps) {
-  const [form] = useState(() => {
-    const record = new ClientCondition(condition ?? { id: null })
-    return new Form(record, {
-      read: async () => record.toJSON(),
-      send: async (copy) => onDone(copy.toJSON()),
-    })
-  })
+  const [form] = useState(() => formOfPart(new ClientCondition(condition ?? { id: null }), onDone))
   const fields: Field<ConditionRecord>[] = [
     { kind: 'text', path: 'name', label: t('people.client.condition'), isWide: true },
     { kind: 'day', path: 'noticed', label: t('people.client.noticed') },

@@ -11,7 +11,7 @@ import { UserCertification } from '../../../model/user/UserCertification'
 import type { CarerCertificationRecord } from '../../../model/user/UserRecord'
 import { AlertArea } from '../../../ui/AlertArea'
 import { Dialog } from '../../../ui/dialog'
-import { Form } from '../../../ui/form'
+import { formOfPart } from '../../../ui/form'
 import { Fields, type Field } from '../../../ui/form/editor'
 import { Loadable } from '../../../ui/Loadable'
 import { useAction } from '../../../ui/useAction'
@@ -35,15 +35,11 @@ export const CertificationDialog = observer(function CertificationDialog({
   onDone,
   onClose,
 }: CertificationDialogProps) {
-  const [form] = useState(() => {
-    const record = new UserCertification(held)
-    return new Form(record, {
-      read: async () => record.toJSON(),
-      send: async (copy) => onDone(copy.toJSON()),
-      checks: (draft): Record<string, string> =>
-        draft.get('certification').id ? {} : { 'certification.id': t('validation.enter a value') },
-    })
-  })
+  const [form] = useState(() =>
+    formOfPart(new UserCertification(held), onDone, (draft): Record<string, string> =>
+      draft.get('certification').id ? {} : { 'certification.id': t('validation.enter a value') },
+    ),
+  )
   const [isSending, setSending] = useState(false)
   const certification = form.get('certification')
   const fields: Field<CarerCertificationRecord>[] = [
