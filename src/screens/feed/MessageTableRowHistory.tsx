@@ -1,25 +1,20 @@
 import { Button, Group, Stack } from '@mantine/core'
 import { IconMessage } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { Fragment, useEffect, useState } from 'react'
-import { dirtyState } from '../../common/dirty'
+import { Fragment, useState } from 'react'
 import { trackFailedAction } from '../../common/errorReports'
-import { isNotThere } from '../../common/errors'
 import { isAdministrator } from '../../common/signedIn'
-import { getLengthProblem } from '../../common/strings'
 import { t } from '../../common/texts'
 import { vl } from '../../common/vl'
 import { Client } from '../../model/client/Client'
 import { EMessageTypeManagerSMS, type Message } from '../../model/message/Message'
 import type { Nurse } from '../../model/user/Nurse'
-import { AlertArea } from '../../ui/AlertArea'
 import { ask } from '../../ui/dialog'
-import { LimitedTextarea } from '../../ui/TextCounter'
 import { showError, showSuccess } from '../../ui/toasts'
 import { useAction } from '../../ui/useAction'
-import { maxMessageLength } from './Composer'
 import { FeedRow } from './FeedRow'
 import classes from './FeedRow.module.css'
+import { MessageEditor, useNewText } from './MessageEditor'
 import type { PagedSource } from './PagedSource'
 import { getPageOf, PersonName, picturesOf } from './people'
 
@@ -40,49 +35,16 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
   messages,
 }: MessageRowProps) {
   const [isOpen, setIsOpen] = useState(false)
-  /** The author's new text. The message itself changes once the back end has accepted it. */
-  const [draft, setDraft] = useState<string | null>(null)
-  /** A colleague has deleted the message. The typed text stays readable until the author cancels. */
-  const [isGone, setGone] = useState(false)
-  const saving = useAction(async () => {
-    try {
-      await message.save({ value: draft! }, { wait: true })
-      setDraft(null)
-    } catch (error) {
-      if (!isNotThere(error)) throw error
-      setGone(true)
-    }
-  })
-  const deleting = useAction(async () => {
-    const title = t('clients.diary.delete diary notes')
-    if (!(await ask({ title, action: t('functions.delete'), isDangerous: true }))) return
-    try {
-      await messages.delete(message)
-      showSuccess(t('clients.diary.successful delete'))
-    } catch (error) {
-      trackFailedAction(error)
-      showError(t('clients.diary.unsuccessful delete'))
-    }
-  })
+  const edited = useNewText(message)
 
   const { user_id: authorId, type: typeName, value } = message.attributes
   const author = vl.userCollection?.get(authorId)
   const role = author?.get('role')
-  const isAuthor = authorId !== null && authorId === vl.user.id
   const type = typeName === EMessageTypeManagerSMS ? t('messages.message diary topic') : typeName
 
-  const isChanged = draft !== null && draft !== value
-  const lengthProblem = isChanged ? getLengthProblem(draft, maxMessageLength) : null
-  useEffect(() => {
-    if (!isChanged) return
-    // Ask before the user leaves the page.
-    dirtyState.hold(message)
-    return () => dirtyState.markClean(message)
-  }, [isChanged, message])
-
   function cancel() {
-    if (isGone) messages.drop(message)
-    setDraft(null)
+    if (edited.isGone) messages.drop(message)
+    edited.setText(null)
     setIsOpen(false)
   }
 
@@ -116,58 +78,55 @@ export const MessageTableRowHistory = observer(function MessageTableRowHistory({
     >
       <Stack gap="sm">
         {type && <strong>{type}</strong>}
-        {draft === null ? (
-          <div className={classes.text}>
-            <Concerned message={message} target={target} />
-            {value}
-            <Tagged message={message} target={target} />
-          </div>
+        {edited.text === null ? (
+          <>
+            <div className={classes.text}>
+              <Concerned message={message} target={target} />
+              {value}
+              <Tagged message={message} target={target} />
+            </div>
+            <MessageTools message={message} messages={messages} onEdit={() => edited.setText(value ?? '')} />
+          </>
         ) : (
-          <LimitedTextarea
-            aria-label={t('messages.message')}
-            data-autofocus
-            maxLength={maxMessageLength}
-            error={lengthProblem}
-            value={draft}
-            onChange={setDraft}
-            disabled={saving.isRunning}
-          />
-        )}
-        <AlertArea>{isGone ? t('clients.diary.deleted already') : saving.failure}</AlertArea>
-        {draft === null ? (
-          (isAuthor || isAdministrator()) && (
-            <Group gap="sm">
-              {isAuthor && (
-                <Button variant="default" onClick={() => setDraft(value ?? '')}>
-                  {t('functions.edit')}
-                </Button>
-              )}
-              <Button
-                variant="subtle"
-                color="red"
-                disabled={deleting.isRunning}
-                onClick={() => void deleting.run()}
-              >
-                {t('functions.delete')}
-              </Button>
-            </Group>
-          )
-        ) : (
-          <Group gap="sm">
-            <Button variant="default" disabled={saving.isRunning} onClick={cancel}>
-              {t('functions.cancel')}
-            </Button>
-            <Button
-              disabled={isGone || !draft.trim() || lengthProblem !== null}
-              loading={saving.isRunning}
-              onClick={() => void saving.run()}
-            >
-              {t('functions.save')}
-            </Button>
-          </Group>
+          <MessageEditor edited={edited} onCancel={cancel} />
         )}
       </Stack>
     </FeedRow>
+  )
+})
+
+interface MessageToolsProps {
+  message: Message
+  messages: PagedSource<Message>
+  onEdit: () => void
+}
+
+const MessageTools = observer(function MessageTools({ message, messages, onEdit }: MessageToolsProps) {
+  const { run, isRunning } = useAction(async () => {
+    const title = t('clients.diary.delete diary notes')
+    if (!(await ask({ title, action: t('functions.delete'), isDangerous: true }))) return
+    try {
+      await messages.delete(message)
+      showSuccess(t('clients.diary.successful delete'))
+    } catch (error) {
+      trackFailedAction(error)
+      showError(t('clients.diary.unsuccessful delete'))
+    }
+  })
+  const authorId = message.get('user_id')
+  const isAuthor = authorId !== null && authorId === vl.user.id
+  if (!isAuthor && !isAdministrator()) return null
+  return (
+    <Group gap="sm">
+      {isAuthor && (
+        <Button variant="default" onClick={onEdit}>
+          {t('functions.edit')}
+        </Button>
+      )}
+      <Button variant="subtle" color="red" disabled={isRunning} onClick={() => void run()}>
+        {t('functions.delete')}
+      </Button>
+    </Group>
   )
 })
 
