@@ -410,7 +410,7 @@ export const routes: Route[] = [
     screen: 'absencesReport',
     options: (values) => ({
       ...named('startDate', 'endDate')(values),
-      mode: 'nurse',
+      mode: 'carer',
     }),
   }),
   report(['reports/clientdiarynotes', 'reports/clientdiarynotes/:startDate/:endDate/:client/:team'], {

@@ -1,6 +1,8 @@
 import { t } from '../../../common/texts'
 import { vl } from '../../../common/vl'
 import { useShared } from '../../../ui/useShared'
+import type { Subject } from '../requests'
+import { textColumn } from './columns'
 
 type Id = number | null | undefined
 
@@ -19,3 +21,9 @@ export const productName = (id: Id) =>
   nameOr(id, (known) => vl.productCollection?.get(known)?.getLocalizedName())
 export const contactName = (id: Id) =>
   nameOr(id, (known) => vl.settings().getInvoiceContactWithId(known)?.getLocalizedName())
+
+/** Names the client or the carer of each row. */
+export const personColumn = <Row>(by: Subject, idOf: (row: Row) => Id) =>
+  by === 'client'
+    ? textColumn<Row>(by, t('clients.client'), (row) => clientName(idOf(row)))
+    : textColumn<Row>(by, t('nurses.nurse'), (row) => carerName(idOf(row)))

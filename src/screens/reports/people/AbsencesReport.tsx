@@ -10,10 +10,9 @@ import { t } from '../../../common/texts'
 import type { AbsenceRow } from '../../../model/report/PeopleReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
-  carerName,
-  clientName,
   countColumn,
   dayColumn,
+  personColumn,
   ReportPage,
   reportScreen,
   textColumn,
@@ -21,10 +20,10 @@ import {
   useFilters,
   type ReportColumn,
 } from '../frame'
-import { getAbsences, type Days } from '../requests'
+import { getAbsences, type Days, type Subject } from '../requests'
 
 interface AbsencesReportProps {
-  mode: 'client' | 'nurse'
+  mode: Subject
   startDate: string | undefined
   endDate: string | undefined
 }
@@ -44,10 +43,8 @@ export function countDays({ startTime, endTime }: Pick<AbsenceRow, 'startTime' |
   return Math.max(0, dayNumber(end) - dayNumber(start) + 1)
 }
 
-const getColumns = (mode: AbsencesReportProps['mode'], days: Days): ReportColumn<AbsenceRow>[] => [
-  mode === 'client'
-    ? textColumn('person', t('clients.client'), ({ client }) => clientName(client))
-    : textColumn('person', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+const getColumns = (mode: Subject, days: Days): ReportColumn<AbsenceRow>[] => [
+  personColumn(mode, ({ client, nurseId }) => (mode === 'client' ? client : nurseId)),
   textColumn('reason', t('reports.reason'), ({ description }) => description),
   dayColumn('start', t('interruptions.start time'), ({ startTime }) => startTime),
   // The last day of an absence that ends at midnight is the day before.
@@ -64,9 +61,7 @@ const AbsencesReport = reportScreen(function AbsencesReport({ mode, ...given }: 
   const path = mode === 'client' ? 'reports/clientabsences' : 'reports/nurseabsences'
   const filters = useFilters(path, ['startDate', 'endDate'], given, thisMonth)
   const { days } = filters
-  const loaded = useLoaded(JSON.stringify({ mode, ...days }), () =>
-    getAbsences(days, mode === 'client' ? 'client' : 'carer'),
-  )
+  const loaded = useLoaded(JSON.stringify({ mode, ...days }), () => getAbsences(days, mode))
   return (
     <ReportPage
       title={`${t(mode === 'client' ? 'people.clients' : 'people.carers')}: ${t('reports.labels.absence')}`}
@@ -75,7 +70,7 @@ const AbsencesReport = reportScreen(function AbsencesReport({ mode, ...given }: 
       of={loaded}
       columns={getColumns(mode, days)}
       keyOf={({ id }) => id!}
-      order={{ column: 'person', isDescending: false }}
+      order={{ column: mode, isDescending: false }}
     />
   )
 })

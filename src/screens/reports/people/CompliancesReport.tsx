@@ -9,8 +9,8 @@ import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import {
   carerField,
-  carerName,
   dayColumn,
+  personColumn,
   ReportPage,
   reportScreen,
   teamField,
@@ -48,7 +48,7 @@ const stateText = ({ validity }: CertificationRow) =>
   validity === 'valid' ? '' : t(`reports.validity.${validity}`)
 
 const getColumns = (): ReportColumn<CertificationRow>[] => [
-  textColumn('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+  personColumn('carer', ({ nurseId }) => nurseId),
   textColumn('name', t('people.carer.certification'), ({ name }) => name),
   {
     ...textColumn('state', t('reports.status'), stateText, 180),

@@ -8,12 +8,12 @@ import { AlertArea } from '../../../ui/AlertArea'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerField,
-  carerName,
   countColumn,
   dayColumn,
   distanceColumn,
   hoursColumn,
   minutesBetween,
+  personColumn,
   ReportPage,
   reportScreen,
   spanColumn,
@@ -70,7 +70,7 @@ const passengersColumn = (): ReportColumn<ListedShiftRecord> => ({
 
 export const getColumns = (): ReportColumn<ListedShiftRecord>[] => [
   dayColumn('day', t('visits.date'), (shift) => shift.plannedStartTime),
-  textColumn('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+  personColumn('carer', ({ nurseId }) => nurseId),
   spanColumn(
     'planned',
     t('reports.planned'),

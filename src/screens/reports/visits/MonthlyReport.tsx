@@ -105,7 +105,7 @@ const ClientVisits = observer(function ClientVisits(props: MonthlyReportProps) {
       of={{ ...loaded, data: data && totalsByPerson(data.visits, 'client') }}
       columns={totalColumns('client')}
       keyOf={({ person }) => person}
-      order={{ column: 'person', isDescending: false }}
+      order={{ column: 'client', isDescending: false }}
       onRowClick={({ person }) => change({ personId: String(person), reportType: 'visits' })}
     />
   ) : (

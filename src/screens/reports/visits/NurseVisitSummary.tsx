@@ -12,14 +12,13 @@ import type { PersonSum } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerField,
-  carerName,
   getHoursText,
   getReportAddress,
   hoursColumn,
   LeftOutNotice,
+  personColumn,
   ReportPage,
   reportScreen,
-  textColumn,
   useFilters,
 } from '../frame'
 import { getSummary, type Days } from '../requests'
@@ -77,7 +76,7 @@ const NurseVisitSummary = reportScreen(function NurseVisitSummary(props: NurseVi
       fields={[carerField('personId')]}
       of={{ ...loaded, data: data?.rows }}
       columns={[
-        textColumn<PersonSum>('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+        personColumn<PersonSum>('carer', ({ nurseId }) => nurseId),
         ...sumColumns(),
         {
           ...hoursColumn<PersonSum>('workTime', t('reports.monthly work time'), workTimeOf, false),

@@ -7,13 +7,12 @@ import type { ProductLine } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   carerField,
-  carerName,
   clientField,
-  clientName,
   contactField,
   hoursColumn,
   LeftOutNotice,
   moneyColumn,
+  personColumn,
   productField,
   productName,
   ReportPage,
@@ -51,9 +50,7 @@ const inOrder = (lines: ProductLine[]) => {
 }
 
 const columnsOf = (mode: Subject): ReportColumn<ProductLine>[] => [
-  mode === 'client'
-    ? textColumn('person', t('clients.client'), ({ clientId }) => clientName(clientId))
-    : textColumn('person', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId)),
+  personColumn(mode, ({ clientId, nurseId }) => (mode === 'client' ? clientId : nurseId)),
   textColumn('product', t('form.schedule.visit type'), ({ visitTypeId }) => productName(visitTypeId)),
   {
     ...textColumn<ProductLine>('rate', t('reports.rate'), rateName),
@@ -118,7 +115,7 @@ const ProductReport = reportScreen(function ProductReport({ mode, ...props }: Pr
       keyOf={({ clientId, nurseId, visitTypeId, priceId }) =>
         [clientId, nurseId, visitTypeId, priceId].join('/')
       }
-      order={{ column: 'person', isDescending: false }}
+      order={{ column: mode, isDescending: false }}
       notice={
         <LeftOutNotice
           leftOut={data?.leftOut}

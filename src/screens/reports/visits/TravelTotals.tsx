@@ -41,7 +41,7 @@ const getColumns = (): ReportColumn<Row>[] => [
   ),
 ]
 
-const order = { column: 'person', isDescending: false }
+const order = { column: 'carer', isDescending: false }
 
 /** The table as on the screen, with its filters: otherwise the hours of one status could pass for the whole month. */
 export const getTravelFile = (data: VisitReport, about: AboutLine[]) => {

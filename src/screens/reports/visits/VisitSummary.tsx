@@ -4,16 +4,15 @@ import type { PersonSum } from '../../../model/report/VisitReport'
 import { useLoaded } from '../../../ui/useLoaded'
 import {
   clientField,
-  clientName,
   contactField,
   countColumn,
   getReportAddress,
   hoursColumn,
   LeftOutNotice,
+  personColumn,
   productField,
   ReportPage,
   reportScreen,
-  textColumn,
   useFilters,
   type ReportColumn,
 } from '../frame'
@@ -70,10 +69,7 @@ const VisitSummary = reportScreen(function VisitSummary(props: VisitSummaryProps
       filters={filters}
       fields={[clientField('personId'), contactField('invoiceContact'), productField('visitType')]}
       of={{ ...loaded, data: data?.rows }}
-      columns={[
-        textColumn<PersonSum>('client', t('clients.client'), ({ clientId }) => clientName(clientId)),
-        ...sumColumns(),
-      ]}
+      columns={[personColumn<PersonSum>('client', ({ clientId }) => clientId), ...sumColumns()]}
       keyOf={({ clientId }) => clientId!}
       order={{ column: 'client', isDescending: false }}
       onRowClick={({ clientId }) => {

@@ -1,6 +1,6 @@
 import { t } from '../../../common/texts'
 import type { ShareRecord } from '../../../model/report/VisitReport'
-import { carerName, clientName, countColumn, hoursColumn, textColumn, type ReportColumn } from '../frame'
+import { countColumn, hoursColumn, personColumn, type ReportColumn } from '../frame'
 import type { Subject } from '../requests'
 import { plannedMinutes, reportedMinutes } from './visitColumns'
 
@@ -49,9 +49,7 @@ export function totalsByPerson(shares: readonly ShareRecord[], by: Subject): Per
 }
 
 export const totalColumns = (by: Subject): ReportColumn<PersonTotals>[] => [
-  textColumn('person', t(by === 'client' ? 'clients.client' : 'nurses.nurse'), ({ person }) =>
-    by === 'client' ? clientName(person) : carerName(person),
-  ),
+  personColumn(by, ({ person }) => person),
   countColumn('visits', t('reports.visits'), ({ visits }) => visits),
   hoursColumn('planned', t('reports.planned'), ({ planned }) => planned),
   hoursColumn('reported', t('reports.reported'), ({ reported }) => reported),

@@ -2,12 +2,11 @@ import { now } from '../../../common/clock'
 import { t } from '../../../common/texts'
 import type { ShareRecord } from '../../../model/report/VisitReport'
 import {
-  carerName,
-  clientName,
   dayColumn,
   getHoursText,
   hoursColumn,
   minutesBetween,
+  personColumn,
   productName,
   spanColumn,
   textColumn,
@@ -35,10 +34,8 @@ function difference(share: ShareRecord) {
 
 /** The columns of single visits. The person that the list is about comes first. */
 export function visitColumns(by: Subject, onChanged: () => void): ReportColumn<ShareRecord>[] {
-  const client = textColumn<ShareRecord>('client', t('clients.client'), ({ clientId }) =>
-    clientName(clientId),
-  )
-  const carer = textColumn<ShareRecord>('carer', t('nurses.nurse'), ({ nurseId }) => carerName(nurseId))
+  const client = personColumn<ShareRecord>('client', ({ clientId }) => clientId)
+  const carer = personColumn<ShareRecord>('carer', ({ nurseId }) => nurseId)
   return [
     dayColumn('day', t('visits.date'), ({ plannedStartTime }) => plannedStartTime),
     ...(by === 'client' ? [client, carer] : [carer, client]),
