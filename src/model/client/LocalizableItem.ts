@@ -14,7 +14,7 @@ export class LocalizableItem<A extends NamedEntryRecord = NamedEntryRecord> exte
   }
 }
 
-const listOf = (Item: typeof LocalizableItem<NamedEntryRecord>) =>
+const listClassOf = (Item: typeof LocalizableItem<NamedEntryRecord>) =>
   class extends Collection<LocalizableItem> {
     protected make(values: Partial<NamedEntryRecord>) {
       return new Item(values)
@@ -32,8 +32,8 @@ export class HelpTool extends LocalizableItem {}
 /** @public */
 export class Equipment extends LocalizableItem {}
 
-export class InjuryCollection extends listOf(Injury) {}
-export class AllergyCollection extends listOf(Allergy) {}
-export class SensitivityCollection extends listOf(Sensitivity) {}
-export class HelpToolCollection extends listOf(HelpTool) {}
-export class EquipmentCollection extends listOf(Equipment) {}
+export class InjuryCollection extends listClassOf(Injury) {}
+export class AllergyCollection extends listClassOf(Allergy) {}
+export class SensitivityCollection extends listClassOf(Sensitivity) {}
+export class HelpToolCollection extends listClassOf(HelpTool) {}
+export class EquipmentCollection extends listClassOf(Equipment) {}

@@ -15,7 +15,7 @@ const accountAt = (address: string) =>
     }
   }
 
-const listOf = (Account: typeof User<UserRecord>) =>
+const listClassOf = (Account: typeof User<UserRecord>) =>
   class extends Collection<User> {
     protected make(values: Partial<UserRecord>) {
       return new Account(values)
@@ -32,8 +32,8 @@ export class Manager extends accountAt('managers') {}
 export class Admin extends accountAt('admins') {}
 export class ClientCoordinator extends accountAt('clientcoordinators') {}
 
-export class SuperAdminCollection extends listOf(SuperAdmin) {}
-export class EnquiryAdminCollection extends listOf(EnquiryAdmin) {}
-export class ManagerCollection extends listOf(Manager) {}
-export class AdminCollection extends listOf(Admin) {}
-export class ClientCoordinatorCollection extends listOf(ClientCoordinator) {}
+export class SuperAdminCollection extends listClassOf(SuperAdmin) {}
+export class EnquiryAdminCollection extends listClassOf(EnquiryAdmin) {}
+export class ManagerCollection extends listClassOf(Manager) {}
+export class AdminCollection extends listClassOf(Admin) {}
+export class ClientCoordinatorCollection extends listClassOf(ClientCoordinator) {}
