@@ -178,7 +178,7 @@ const ContactLines = observer(function ContactLines({ contact }: { contact: Cont
 /** The medicines that the client takes now. */
 const ActiveMedicines = observer(function ActiveMedicines({ client }: { client: Client }) {
   const today = getDayAsUTC(now())
-  const active = client.getCurrentMedicines().filter((medicine) => isInUse(medicine, today))
+  const active = (client.get('medicines') ?? []).filter((medicine) => isInUse(medicine, today))
   if (!active.length) return '-'
   return active
     .toSorted((one, other) => compareTexts(one.name ?? '', other.name ?? ''))
