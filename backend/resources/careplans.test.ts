@@ -69,9 +69,11 @@ it('reminds once of an upcoming review, until it is done', async () => {
       .map(({ relatesToClient }) => relatesToClient)
   backend.minute()
   expect(reminded()).toEqual([6])
+  await manager('PUT', 'clients/16', { clientServiceInformation: { serviceEndDate: '2026-06-16' } })
   for (const [client, day] of [
     [9, '2026-06-24'],
     [12, '2026-06-25'],
+    [16, '2026-06-24'],
   ] as const) {
     const { body: plan } = await manager('GET', `${path}/careplanForClient/${client}`)
     await manager('PUT', `${path}/lock/${plan.id}`, { ...plan, needsReviewDate: day })

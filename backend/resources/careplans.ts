@@ -38,7 +38,8 @@ const emptyRow: CareplanRowRecord = {
 const nothing = ''
 
 /** Care plans with their reviewed versions, and the template from which they are made. */
-export function careplans({ route, store, clients, organisation, notifications, everyMinute, now }: Backend) {
+export function careplans(backend: Backend) {
+  const { route, store, clients, visits, organisation, notifications, everyMinute, now } = backend
   const plans = careplanTable(store)
   const templates = careplanTemplateTable(store)
 
@@ -218,8 +219,10 @@ export function careplans({ route, store, clients, organisation, notifications, 
   everyMinute(() => {
     const { zone } = organisation
     const last = dayOf(now(), zone) + organisation.number('daysBeforeCareplanReviewDue', 0)
+    const serviceEndOf = visits.serviceEnds(now())
     for (const { client, locked, needsReviewDate } of plans.where('reviewDate is null')) {
       if (!locked || !needsReviewDate || dayOf(needsReviewDate, zone) > last) continue
+      if (serviceEndOf(client) < now()) continue
       const note = String(needsReviewDate)
       const condition = "type = 'CAREPLAN_REVIEW_DUE' and client = ? and note = ?"
       if (!notifications.isTold(condition, client, note))

@@ -151,6 +151,8 @@ test('the office hears of an expiring certification until its new date is stored
   // That was a mistake.
   await save(days(12))
   expect(await heard()).toBe(1)
+  await manager('PUT', `nurses/${carerId(1)}`, { enabled: false })
+  expect(await heard()).toBe(0)
 })
 
 test('the office hears that a service is ending, until it is extended', async () => {

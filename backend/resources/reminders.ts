@@ -6,8 +6,12 @@ import type { Backend } from '../backend'
 import type { StoredNotification } from '../notifications'
 import type { VisitChange } from '../visits/Visits'
 
-/** A carer's certifications that expire soon, unless another entry of the same certification is valid for longer. */
-function getExpiring({ organisation, now }: Backend, { certifications }: CarerRecord) {
+/**
+ * A carer's certifications that expire soon, unless another entry of the same certification is valid for longer. Those of
+ * archived carers don't matter.
+ */
+function getExpiring({ organisation, now }: Backend, { enabled, certifications }: CarerRecord) {
+  if (!enabled) return []
   const limit = now() + organisation.number('notifyCertificationExpiryWindow', 30) * TIME_DAY
   const isRenewed = (id: number | null) =>
     certifications.some(
@@ -16,8 +20,8 @@ function getExpiring({ organisation, now }: Backend, { certifications }: CarerRe
   return certifications.filter(({ certification, expires }) => expires && !isRenewed(certification.id))
 }
 
-/** Ends the reminders of certifications that have been renewed. */
-export function endRemindersOfRenewed(backend: Backend, carer: CarerRecord) {
+/** Ends the reminders of certifications that have been renewed, or whose carer has left. */
+export function endOldReminders(backend: Backend, carer: CarerRecord) {
   const expiring = getExpiring(backend, carer).map(({ certification }) => String(certification.id))
   const { notifications } = backend
   for (const { id, note } of notifications.table.where(
@@ -99,7 +103,7 @@ export function reminders(backend: Backend) {
 
   everyMinute(() => {
     const window = organisation.number('notifyCertificationExpiryWindow', 30) * TIME_DAY
-    for (const carer of people.carers().filter(({ enabled }) => enabled)) {
+    for (const carer of people.carers()) {
       for (const { certification, expires } of getExpiring(backend, carer)) {
         if (expires! < now()) continue
         const note = String(certification.id)

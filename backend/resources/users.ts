@@ -10,7 +10,7 @@ import { forbidden, illegal, Refusal, unknown } from '../refusal'
 import { admin, all, office, owners, type Role } from '../roles'
 import { carersOf, isTask, isUntouched, withCarers } from '../visits/Visit'
 import { idFrom, idsFrom, recordFrom } from '../wire'
-import { endRemindersOfRenewed } from './reminders'
+import { endOldReminders } from './reminders'
 import { carerReaders, checkUser, email, emptyCarer, phoneNumbers, userReaders } from './userFields'
 
 type Body = Partial<Omit<CarerRecord, 'role'>> & { role?: AccountRole }
@@ -121,7 +121,7 @@ export function users(backend: Backend) {
       request,
     })
     if (stored?.role === 'ROLE_CARER' && !(isCarer && person.enabled)) workTime.endFor(account.id, writer.id)
-    if (isCarer) endRemindersOfRenewed(backend, people.carer(account.id)!)
+    if (isCarer) endOldReminders(backend, people.carer(account.id)!)
     if (isCarer && body.teamsForNurse !== undefined)
       teamMembers.setTeams('carer', account.id, idsFrom(body.teamsForNurse))
     return (password != null && isCarer && sendPin(account, asText(password), body)) || answer(account)
