@@ -139,6 +139,15 @@ test('a diary opened at a visit loads enough pages at once to show it', async ()
   expect(names(await readToEnd(feed))).toEqual(names(whole))
 })
 
+test('the diary opens at a visit of the coming days, which a carer has cancelled', async () => {
+  const start = Number(getDayAfter(office.backend.now(), 3))
+  const manager = await office.as('manager')
+  const recurrenceInfo = { slotStartTime: start, slotEndTime: start + 1_800_000 }
+  const { id } = await manager('POST', 'api/v2/visits', { client_id: 1, nurse_id: 21, recurrenceInfo })
+  const feed = await readToEnd(new Feed(client, String(id)))
+  expect(names(feed)).toEqual([`visit ${id}`, ...(await openFeed())])
+})
+
 test('a message is sent once, and what is typed meanwhile stays', async () => {
   const composer = composerFor(client)
   const sent: string[] = []

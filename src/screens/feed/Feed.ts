@@ -13,7 +13,7 @@ import { MessageCollection } from '../../model/message/MessageCollection'
 import { loadShared, type SharedList } from '../../model/sharedData'
 import type { Nurse } from '../../model/user/Nurse'
 import { fetchMissingPeople } from '../../model/visit/fetchMissingPeople'
-import type { Visit } from '../../model/visit/Visit'
+import { Visit } from '../../model/visit/Visit'
 import { VisitClientCollection } from '../../model/visit/VisitClientCollection'
 import { VisitNurseCollection } from '../../model/visit/VisitNurseCollection'
 import { mergeFeed } from './mergeFeed'
@@ -160,9 +160,15 @@ export class Feed {
     if (!hilightVisitId || !(subject instanceof Client)) return
     const clientId = subject.id!
     const pages = await findFeedPages(hilightVisitId, { ...this.#range, clientId, limit: pageSize })
-    if (!pages) return
-    this.visits.beginWith(pages.visit + 1)
-    this.messages.beginWith(pages.messages + 1)
+    if (pages) {
+      this.visits.beginWith(pages.visit + 1)
+      this.messages.beginWith(pages.messages + 1)
+      return
+    }
+    // Carers also cancel visits of the coming days, which the diary doesn't list yet.
+    const visit = await new Visit({ id: Number(hilightVisitId) }).fetch().catch(() => null)
+    const isComing = visit?.getClientId() === clientId && (visit.getPlannedStartTime() ?? 0) > this.#openedAt
+    if (isComing) this.visits.list.add(visit)
   }
 
   /** Adds a message that the user has just written. */
