@@ -112,6 +112,24 @@ test('the office hears once that a visit is late, and again if the next carer is
   expect(await late()).toMatchObject([first, { relatesToNurse: carerId(2) }])
 })
 
+test('the office hears that a carer has cancelled a visit, until the carer takes it back', async () => {
+  const [manager, carer] = [await organisation.as('manager'), await organisation.as('carer1')]
+  const recurrenceInfo = { slotStartTime: noon, slotEndTime: noon + 1_800_000 }
+  const planned = { client_id: 9, nurse_id: carerId(1), recurrenceInfo }
+  const { body: visit } = await manager('POST', 'api/v2/visits', planned)
+  const heard: string[][] = []
+  for (const [before, status] of [
+    ['NOT_STARTED', 'CANCELLED'],
+    ['CANCELLED', 'NOT_STARTED'],
+  ]) {
+    const changes = [{ mark: status, before: { status: before } }]
+    await carer('PUT', `visits/${visit.id}`, { ...visit, status, changes, notify: true })
+    const { notifications } = (await manager('GET', 'api/v2/notifications')).body
+    heard.push(notifications.map(({ relatesToVisit }: any) => relatesToVisit.status))
+  }
+  expect(heard).toEqual([['CANCELLED'], ['NOT_STARTED']])
+})
+
 test('the office hears once that a carer has started a visit somewhere else', async () => {
   const settings = organisation.backend.organisation
   const isChecked = { name: 'visitDistanceVerificationEnabled', type: 'boolean', value: 'true' }

@@ -83,8 +83,16 @@ export function reminders(backend: Backend) {
       )
   }
 
+  /** A carer may cancel the wrong visit and take it back. */
+  function endCancelled({ visit, before }: VisitChange) {
+    if (before?.status !== 'CANCELLED' || visit.status === 'CANCELLED') return
+    const isCancelled = "json_extract(json, '$.relatesToVisit.status') = 'CANCELLED'"
+    notifications.end(`type = 'VISIT_NOTE' and visit = ? and ${isCancelled}`, visit.id!)
+  }
+
   visits.onSaved((change) => {
     endCounted(change)
+    endCancelled(change)
     if (change.notify) tell(change)
     if (change.visit.client_id && organisation.isOn('visitDistanceVerificationEnabled')) checkPlace(change)
   })
