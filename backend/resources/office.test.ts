@@ -130,6 +130,18 @@ test('the office hears that a carer has cancelled a visit, until the carer takes
   expect(heard).toEqual([['CANCELLED'], ['NOT_STARTED']])
 })
 
+test('the news of a cancelled visit names its time, even if the office had released it', async () => {
+  const [manager, carer] = [await organisation.as('manager'), await organisation.as('carer1')]
+  const recurrenceInfo = { slotStartTime: noon, slotEndTime: noon + 1_800_000 }
+  const planned = { client_id: 9, nurse_id: carerId(1), recurrenceInfo }
+  const { body: visit } = await manager('POST', 'api/v2/visits', planned)
+  await manager('PUT', `api/v2/visits/release/${visit.id}`, visit)
+  await carer('PUT', `visits/${visit.id}`, { ...visit, status: 'CANCELLED', notify: true })
+  const { notifications } = (await manager('GET', 'api/v2/notifications')).body
+  const times = { plannedStartTime: noon, plannedEndTime: noon + 1_800_000 }
+  expect(notifications).toMatchObject([{ type: 'VISIT_NOTE', relatesToVisit: times }])
+})
+
 test('the office hears once that a carer has started a visit somewhere else', async () => {
   const settings = organisation.backend.organisation
   const isChecked = { name: 'visitDistanceVerificationEnabled', type: 'boolean', value: 'true' }

@@ -40,8 +40,9 @@ export function reminders(backend: Backend) {
       relatesToNurse: visit.nurse_id,
       relatesToVisit: {
         id: visit.id!,
-        plannedStartTime: visit.plannedStartTime,
-        plannedEndTime: visit.plannedEndTime,
+        // A visit that the office has released has no planned times.
+        plannedStartTime: visit.plannedStartTime ?? visit.recurrenceInfo.slotStartTime,
+        plannedEndTime: visit.plannedEndTime ?? visit.recurrenceInfo.slotEndTime,
         status: visit.status,
       },
       ...more,
