@@ -198,9 +198,8 @@ function demoVisitTypes({ store }: Backend, inLanguage: InLanguage) {
           cell(type.id, name, hour, place > 4 ? weekend : hour >= 8 && hour < 18 ? day : night),
         ),
       ),
-      ...hours(-12, 48).map((hour) =>
-        cell(type.id, 'isHoliday', hour, hour >= -6 && hour < 30 ? weekend : night),
-      ),
+      // From 18:00 on the day before until 06:00 on the day after.
+      ...hours(-6, 36).map((hour) => cell(type.id, 'isHoliday', hour, weekend)),
     ]
     table.update({ ...type, prices, timeTypes })
   }
