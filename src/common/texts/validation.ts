@@ -78,7 +78,7 @@ export default {
   },
   'leading or trailing whitespace': {
     en: "Please don't begin or end your password with blank space",
-    fi: 'Salasana ei saa alkaa tai päättyä välilyöntiin',
+    fi: 'Salasanan alussa tai lopussa ei saa olla välilyöntiä',
   },
   'invalid code length': { en: 'Wrong-length code', fi: 'Koodin pituus on väärä' },
 } satisfies Texts
