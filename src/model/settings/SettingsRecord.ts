@@ -134,6 +134,7 @@ export interface PreferenceRecord {
 export interface MedicationFormRecord {
   id: number
   form: string
+  /** The name by "en-US" and "fi-FI". */
   translations: Record<string, { value: string }>
 }
 
