@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { t } from '../common/texts'
 import { makePage } from './page.fixture'
 import type { LoadApp } from './vlAppContainer'
 
@@ -166,7 +167,9 @@ test.each([
     return Promise.reject(payload)
   })
   const { followMissingCode } = await import('./missingCode')
-  const { notificationsStore } = await import('@mantine/notifications')
+  const { notifications, notificationsStore } = await import('@mantine/notifications')
+  // Other test files leave theirs.
+  notifications.clean()
   followMissingCode()
   window.dispatchEvent(new Event('click'))
   if (!isOnline) app.requests.mockRejectedValue(new TypeError('Failed to fetch'))
@@ -176,9 +179,11 @@ test.each([
   expect({
     reloads: app.location.reload.mock.calls.length,
     isSignedIn: localStorage.getItem('user') !== null,
-    messages: notificationsStore.getState().notifications.length,
+    toasts: notificationsStore.getState().notifications.map(({ message }) => message),
   }).toEqual(
-    isOnline ? { reloads: 1, isSignedIn: true, messages: 0 } : { reloads: 0, isSignedIn: false, messages: 1 },
+    isOnline
+      ? { reloads: 1, isSignedIn: true, toasts: [] }
+      : { reloads: 0, isSignedIn: false, toasts: [t('login.login failed')] },
   )
 })
 
