@@ -110,7 +110,7 @@ test('loads again at once after a new sign-in over the page', async () => {
 })
 
 test('a late answer does not bring back a dismissed notification', async () => {
-  let release = () => {}
+  let release: (() => void) | undefined
   office.network = async ({ path }, go) => {
     const answer = await go()
     if (path === 'api/v2/notifications') await new Promise<void>((resolve) => (release = resolve))
@@ -118,9 +118,9 @@ test('a late answer does not bring back a dismissed notification', async () => {
   }
   const refreshed = centre.refresh()
   const [first] = centre.notifications
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await vi.waitFor(() => expect(release).toBeDefined())
   await centre.accept(first!)
-  release()
+  release!()
   await refreshed
   expect(centre.notifications.map(({ id }) => id)).not.toContain(first!.id)
 })

@@ -229,11 +229,11 @@ describe("following colleagues' changes", () => {
     setTime(now() + TIME_MINUTE)
     drag.isOn = true
     board.visits.restartChangePoll()
-    await vi.waitFor(() => expect(office.requests).toContain(`GET api/v2/visits/${added.id}`), 5000)
+    await vi.waitFor(() => expect(office.requests).toContain(`GET api/v2/visits/${added.id}`))
     await new Promise((resolve) => setTimeout(resolve, 150))
     expect(board.visits.get(added.id)).toBeUndefined()
     drag.isOn = false
-    await vi.waitFor(() => expect(board.visits.get(added.id)).toBeDefined(), 5000)
+    await vi.waitFor(() => expect(board.visits.get(added.id)).toBeDefined())
     board.visits.destroyUpdatingModel()
     expect([changed.getCarerId(), hasUnsaved()]).toEqual([theirs, false])
     expect(board.visits.get(deleted.id)).toBeUndefined()
@@ -256,7 +256,7 @@ describe("following colleagues' changes", () => {
     setTime(now() + later)
     office.requests.length = 0
     board.visits.restartChangePoll()
-    await vi.waitFor(() => expect(board.absencesByCarer.get(carer!)).toHaveLength(1), 5000)
+    await vi.waitFor(() => expect(board.absencesByCarer.get(carer!)).toHaveLength(1))
     board.visits.destroyUpdatingModel()
     expect(office.requests.map((request) => request.split('/')[2])).toEqual(['ping', 'workDataRange'])
   })
@@ -275,11 +275,10 @@ describe("following colleagues' changes", () => {
     })
     setTime(now() + 16 * TIME_MINUTE)
     board.visits.restartChangePoll()
-    await vi.waitFor(
-      () => expect(board.laneOf(carer).workSlots.map((slot) => slot.toJSON())).toMatchObject([shift]),
-      5000,
+    await vi.waitFor(() =>
+      expect(board.laneOf(carer).workSlots.map((slot) => slot.toJSON())).toMatchObject([shift]),
     )
-    await vi.waitFor(() => expect(visit.getObjections(carer)).toEqual(['unwanted']), 5000)
+    await vi.waitFor(() => expect(visit.getObjections(carer)).toEqual(['unwanted']))
     board.visits.destroyUpdatingModel()
   })
 
@@ -316,7 +315,7 @@ describe("following colleagues' changes", () => {
     const absence = { startTime: visit.getStartTime(), endTime: visit.getEndTime(), description: 'Hospital' }
     const poll = async (isOpen: boolean) => {
       board.visits.restartChangePoll()
-      await vi.waitFor(() => expect(board.unallocated.includes(visit)).toBe(isOpen), 5000)
+      await vi.waitFor(() => expect(board.unallocated.includes(visit)).toBe(isOpen))
       board.visits.destroyUpdatingModel()
     }
     const { id } = await colleague('POST', path, absence)
@@ -328,7 +327,7 @@ describe("following colleagues' changes", () => {
   it('keeps a visit that was stored while an older poll waited for a drag to end', async () => {
     drag.isOn = true
     board.visits.restartChangePoll()
-    await vi.waitFor(() => expect(office.requests.join()).toContain('ping/manager'), 5000)
+    await vi.waitFor(() => expect(office.requests.join()).toContain('ping/manager'))
     await new Promise((resolve) => setTimeout(resolve, 150))
     const visit = free()
     const slot = { ...visit.get('recurrenceInfo'), id: null, recurrenceId: null, recurrence: {} }
@@ -340,7 +339,7 @@ describe("following colleagues' changes", () => {
     setTime(now() + TIME_MINUTE)
     const followed = vi.spyOn(board.visits, 'onPolled')
     drag.isOn = false
-    await vi.waitFor(() => expect(followed).toHaveBeenCalled(), 5000)
+    await vi.waitFor(() => expect(followed).toHaveBeenCalled())
     board.visits.destroyUpdatingModel()
     expect(board.visits.get(added.id)).toBeDefined()
   })
@@ -367,7 +366,7 @@ describe("following colleagues' changes", () => {
     const poll = async (isThere: () => boolean) => {
       office.requests.length = 0
       board.visits.restartChangePoll()
-      await vi.waitFor(() => expect(isThere()).toBe(true), 5000)
+      await vi.waitFor(() => expect(isThere()).toBe(true))
       board.visits.destroyUpdatingModel()
       expect(office.requests.filter((path) => path.includes('api/v2/visits/'))).toEqual([])
     }
@@ -399,7 +398,7 @@ describe("following colleagues' changes", () => {
     board.take([await colleague('PUT', 'api/v2/visits/allocate', given)])
     await board.allocate(found, carer, at(23))
     asked.onAction()
-    await vi.waitFor(() => expect(hasUnsaved()).toBe(false), 5000)
+    await vi.waitFor(() => expect(hasUnsaved()).toBe(false))
     expect(ofCarer(carer).length).toBeLessThan(mine)
     expect((await storedVisit(visit)).nurse_id).toBe(other)
     expect((await storedVisit(found)).nurse_id).toBe(carer)
@@ -454,7 +453,7 @@ it("doesn't release tonight's visits together with tomorrow's", async () => {
   expect(getReleasable(board)).not.toContain(id)
   void askToRelease(board.laneOf(nurse_id))
   asked.onAction()
-  await vi.waitFor(() => expect(hasUnsaved()).toBe(false), 5000)
+  await vi.waitFor(() => expect(hasUnsaved()).toBe(false))
   expect((await storedVisit({ id })).nurse_id).toBe(nurse_id)
 })
 
@@ -487,7 +486,7 @@ it('shows the visits of a client who has just joined the team', async () => {
     recurrenceInfo: slot,
   })
   board.take([await storedVisit({ id })])
-  await vi.waitFor(() => expect(board.unallocated.map((visit) => visit.id)).toContain(id), 5000)
+  await vi.waitFor(() => expect(board.unallocated.map((visit) => visit.id)).toContain(id))
 })
 
 it('has a row for a new carer who works that day', async () => {
@@ -495,7 +494,7 @@ it('has a row for a new carer who works that day', async () => {
   const { id } = await planner('POST', 'nurses', { username: 'una', firstnames: 'Una', lastname: 'New' })
   await planner('POST', 'workslots', { nurseId: id, slotStartTime: at(8), slotEndTime: at(16) })
   await board.reload()
-  await vi.waitFor(() => expect(lanes()).toContain(id), 5000)
+  await vi.waitFor(() => expect(lanes()).toContain(id))
 })
 
 it("keeps showing a released visit to another team's client while it has no carer", async () => {
@@ -521,7 +520,7 @@ it('a week reloads when its window gets the focus', async () => {
   await colleague('PUT', 'api/v2/visits/allocate', { ...(await storedVisit(visit)), nurse_id: other })
   setTime(now() + TIME_MINUTE)
   vent.fire('global:focus')
-  await vi.waitFor(() => expect(week.visits.get(visit.id)?.getCarerId()).toBe(other), 5000)
+  await vi.waitFor(() => expect(week.visits.get(visit.id)?.getCarerId()).toBe(other))
   stop()
 })
 

@@ -90,7 +90,7 @@ it.each([
     return answer
   }
   await act(board).catch(() => undefined)
-  await vi.waitFor(() => expect(board.unallocated.length).not.toBe(before), 3000)
+  await vi.waitFor(() => expect(board.unallocated.length).not.toBe(before))
   stopFollowing()
 })
 
