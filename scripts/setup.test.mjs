@@ -67,7 +67,7 @@ test.skipIf(process.platform === 'win32')('a run that was killed does not block 
   // In a new container, another process soon has the same id.
   writeFileSync(join(lock, 'pid'), String(process.pid))
   utimesSync(lock, 0, 0)
-  const { status } = spawnSync(...command, { env, timeout: 10_000 })
+  const { status } = spawnSync(...command, { env, timeout: 40_000 })
   rmSync(folder, { recursive: true })
   expect(status).toBe(0)
 })

@@ -131,19 +131,19 @@ test('the list keeps its day during a night over midnight, and opens at today in
   const evening = await openDay()
   expect(evening.day.startDate.getTime()).toBe(today)
   evening.close()
-  await phone.clock.pass(4 * TIME_HOUR)
+  phone.clock.offset += 4 * TIME_HOUR
   const night = await openDay()
   expect(night.day.startDate.getTime()).toBe(today)
-  await phone.clock.pass(3 * TIME_HOUR)
+  phone.clock.offset += 3 * TIME_HOUR
   phone.vent.fire('global:focus')
   expect(night.day.startDate.getTime()).toBe(today)
-  await phone.clock.pass(4 * TIME_HOUR)
+  phone.clock.offset += 4 * TIME_HOUR
   // A list that stays open goes on to today as well.
   phone.vent.fire('global:focus')
   expect(night.day.startDate).toEqual(new Date(2027, 0, 5))
   night.day.prevDay()
   night.close()
-  await phone.clock.pass(7 * TIME_HOUR)
+  phone.clock.offset += 7 * TIME_HOUR
   expect((await openDay()).day.startDate).toEqual(new Date(2027, 0, 5))
 })
 
