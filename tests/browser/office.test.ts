@@ -131,6 +131,37 @@ test('a late answer takes nobody away from another page, nor from what was typed
   await expect(certification).toBeHidden()
 })
 
+test('visits lose their carer when the carer is archived, and when the service of the client ends', async ({
+  office,
+  organisation: { root, ask },
+}) => {
+  const names = { firstnames: 'Pat', lastname: 'Leaver' }
+  const client = await ask('POST', 'clients', names)
+  const slotStartTime = Date.parse('2027-03-22T10:00Z')
+  const slot = { slotStartTime, slotEndTime: slotStartTime + 3_600_000, duration: 60 }
+  const plan = async (username: string) => {
+    const carer = await ask('POST', 'nurses', { ...names, username, password: '7391' })
+    const visit = { client_id: client.id, nurse_id: carer.id, recurrenceInfo: slot }
+    return { carer, visit: await ask('POST', 'api/v2/visits', visit) }
+  }
+  const carerOf = async ({ id }: { id: number }) => (await ask('GET', `api/v2/visits/${id}`)).nurse_id
+  const [archived, staying] = [await plan('pat1'), await plan('pat2')]
+
+  await open(office, root, `people/carers/${archived.carer.id}/view`)
+  await office.getByLabel('Active').uncheck()
+  await office.getByRole('button', { name: 'Save' }).click()
+  await office.getByRole('button', { name: 'Archive', exact: true }).click()
+  await expect(office.getByText('Save successful')).toBeVisible()
+  expect([await carerOf(archived.visit), await carerOf(staying.visit)]).toEqual([null, staying.carer.id])
+
+  await office.evaluate((id) => (location.hash = `people/clients/${id}/view`), client.id)
+  await office.getByLabel('Service ends').fill('12/03/2027')
+  await office.getByRole('button', { name: 'Save' }).click()
+  await office.getByRole('button', { name: 'End service' }).click()
+  await expect(office.getByRole('dialog')).toBeHidden()
+  await expect.poll(() => carerOf(staying.visit)).toBeNull()
+})
+
 test('open pages show the clients that a colleague has added, and changes to a care plan', async ({
   office,
   organisation: { root, ask, now },
