@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { TIME_HOUR } from '../../common/constants'
+import { TIME_HOUR, TIME_MINUTE } from '../../common/constants'
 import type { Client } from '../../model/client/Client'
 import { TestBackEnd } from '../../offline/backEnd.fixture'
 import { settle } from '../../offline/device.fixture'
@@ -9,6 +9,9 @@ afterEach(() => vi.unstubAllGlobals())
 
 const day = new Date(2027, 0, 4).getTime()
 
+let time = day + 10 * TIME_HOUR
+
+/** Opens the page, a minute after the one before: what came with a draft must not look like the present. */
 async function open({ isFirstAnswerLost = false, knowsContract = 'true' } = {}) {
   const bodies: [path: string, body: Record<string, unknown>][] = []
   const answer = {
@@ -22,7 +25,8 @@ async function open({ isFirstAnswerLost = false, knowsContract = 'true' } = {}) 
     if (isFirstAnswerLost && bodies.length === 1) return Promise.reject(new TypeError('Connection lost'))
     return Promise.resolve(Response.json(answer))
   }
-  const phone = await startPhone({ fetch }, { properties: { knowsContract } })
+  time += TIME_MINUTE
+  const phone = await startPhone({ fetch }, { time, properties: { knowsContract } })
   const { Client } = await import('../../model/client/Client')
   const { NewVisit } = await import('./NewVisit')
   const client = new Client({
@@ -64,6 +68,7 @@ test('a visit whose answer was lost is sent again as the same one, and its new c
   visit.change({ firstnames: 'Ailbhe', lastname: 'Brook' })
   await visit.create()
   expect(visit.creation.failure[0]).toBe('Connection error')
+  await phone.clock.pass(TIME_MINUTE)
   await visit.create()
   expect([visit.creation.failure, bodies.length]).toEqual([[], 2])
   expect(bodies[0]![1]).toMatchObject({ draftedAt: expect.any(Number) })
