@@ -22,10 +22,12 @@ test('a part that only one language names is there in all', () => {
     nurseCustom1Model: [
       { key: 'car', required: true, c1: '', uiPlacement: 'mobile' },
       { key: 'car', required: true, c1: 'Rekisteritunnus', uiPlacement: 'mobile' },
+      { key: 'badge', required: false, c2: 'Colour', uiPlacement: 'mobile' },
     ],
   })
   expect(getCustomFields('nurseCustom1Model', 'mobile')).toEqual([
     { key: 'car', required: true, parts: ['c1'] },
+    { key: 'badge', required: false, parts: ['c2'] },
   ])
 })
 
