@@ -47,10 +47,12 @@ test.each([
   expect(regions.login !== null).toBe(event === 'lockScreenActive')
 })
 
-test('a restart does not open a locked phone', () => {
+test('a restart does not open a locked phone, nor does another one before the page has started', () => {
   leaveFor(60_000)
   raise('pause')
   runInAction(() => (regions.login = null))
+  hashHistory.started = false
+  raise('pause')
   vent.fire('login:requestLockScreen')
   expect(regions.login).not.toBeNull()
 })

@@ -31,6 +31,7 @@ test('a locked phone stays locked after a restart, opens without network, and ca
   const code = /\/assets\/phoneApp-.*\.js/
   await phone.route(code, () => undefined)
   await Promise.all([phone.waitForRequest(code), phone.reload({ waitUntil: 'commit' })])
+  await phone.evaluate(() => document.dispatchEvent(new Event('pause')))
   await phone.unroute(code)
   await phone.reload()
   await expect(changeUser).toBeVisible()
