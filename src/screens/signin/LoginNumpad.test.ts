@@ -1,4 +1,4 @@
-import { notificationsStore } from '@mantine/notifications'
+import { notifications, notificationsStore } from '@mantine/notifications'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setClock } from '../../common/clock'
 import { pageEvents, reqres, vent } from '../../common/events'
@@ -308,6 +308,8 @@ describe('the lock screen', () => {
   })
 
   it('warns a carer who keeps working until the clock is right: doses would get wrong times', async () => {
+    // Other test files leave theirs, and only five show at a time.
+    notifications.clean()
     const told = () => notificationsStore.getState().notifications.map(({ message }) => message)
     typePin(open({ returnLockscreen: true }), '7391')
     await answer(refused({ 2000: 'Device clock not in sync,1,5' }))
