@@ -440,7 +440,8 @@ it.each([
     const save = async (time: string) => {
       editing.setTimes(withStart(editing.times, time))
       const saving = editing.save()
-      if (!isNew) await changeAll()
+      // A save that ends before it asks tells more than a missing question.
+      if (!isNew) await Promise.race([saving, changeAll()])
       return saving
     }
     if (isNew) editing.form.set('recurrenceInfo.recurrence.frequency', 'days: 1')
@@ -451,7 +452,7 @@ it.each([
     }
     await expect(save('12:00')).rejects.toThrow('error 0')
     office.network = (_request, go) => go()
-    expect(await save('14:00')).toBe(true)
+    expect([await save('14:00'), editing.theirTimes]).toEqual([true, null])
     const range = `${at('00:00', 0)}/${at('00:00', 4)}`
     const visits = await colleague<VisitRecord[]>('GET', `api/v2/visits/client/${client}/${range}`)
     expect(visits.map((visit) => visit.recurrenceInfo.slotStartTime)).toEqual(
