@@ -1,4 +1,5 @@
-import { afterAll, beforeEach, vi } from 'vitest'
+import type { ReactElement } from 'react'
+import { afterAll, afterEach, beforeEach, vi } from 'vitest'
 
 // The test files of one worker share only its libraries, which take long to load.
 vi.resetModules()
@@ -42,4 +43,14 @@ Object.defineProperty(globalThis, 'sessionStorage', { value: new MemoryStorage()
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
+})
+
+/** A test whose code waits for the answer to a question runs out of time, and its error doesn't say why. */
+afterEach(async ({ task }) => {
+  if (task.result?.state !== 'fail') return
+  const { regions } = await import('../src/ui/regions')
+  for (const { name, view } of regions.modals) {
+    const { title = name } = (view as ReactElement<{ title?: string }> | null)?.props ?? {}
+    console.error(`Nobody has answered the dialog "${title}".`)
+  }
 })
