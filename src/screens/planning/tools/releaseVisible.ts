@@ -26,7 +26,7 @@ export const countOfOthers = (board: Board) =>
   getReleasable(board).filter((id) => !board.filter.hasClient(board.visits.get(id)!)).length
 
 /** Releases all visits that the user has agreed to release, or none when one of them can't be released. */
-export async function releaseVisible(board: Board, agreed: readonly number[] = getReleasable(board)) {
+export async function releaseVisible(board: Board, agreed: readonly number[]) {
   // While the dialog was open, a colleague may have given one of these visits to a carer of another team, or found a carer for an
   // unfilled one.
   await board.reload()

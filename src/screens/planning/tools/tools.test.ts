@@ -75,7 +75,7 @@ it("releases the visits on the board that haven't begun, but not on closed days"
 
 it.each([
   ['assigned', optimizePreferred],
-  ['released', releaseVisible],
+  ['released', (board: DayBoard) => releaseVisible(board, getReleasable(board))],
 ])('shows at once which visits were %s if only the answer was lost', async (_, act) => {
   const office = await openOffice('manager')
   await getUserSettings()
@@ -107,10 +107,10 @@ it("doesn't release a visit that its carer has begun meanwhile", async () => {
       await carer('PUT', `visits/${id}`, { ...board.visits.get(id)!.toJSON(), status: 'STARTED' })
     return go()
   }
-  await expect(releaseVisible(board)).rejects.toThrow('error 400')
+  await expect(releaseVisible(board, getReleasable(board))).rejects.toThrow('error 400')
   office.network = (_request, go) => go()
   expect(getReleasable(board).length).toBeGreaterThan(30)
-  await releaseVisible(board)
+  await releaseVisible(board, getReleasable(board))
   expect(getReleasable(board)).toEqual([])
   expect(board.visits.get(id)!.isAllocated()).toBe(true)
 })
@@ -132,7 +132,7 @@ it("doesn't release a visit that a colleague has given to another team's carer, 
   const { slotStartTime: plannedStartTime, slotEndTime: plannedEndTime } = open.getRecurrenceInfo()
   const found = { ...open.toJSON(), nurse_id: own, plannedStartTime, plannedEndTime }
   await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', found)
-  await releaseVisible(board)
+  await releaseVisible(board, getReleasable(board))
   await board.reload()
   const left = getReleasable(board).map((one) => board.visits.get(one)!)
   expect(left.map((visit) => visit.matchesToVisit(open))).toEqual([true])
@@ -162,7 +162,7 @@ it('copies a day on the second attempt when a colleague was quicker, and counts 
   const colleague = await office.as('coordinator')
   const board = new DayBoard(tomorrow())
   await board.reload()
-  await releaseVisible(board)
+  await releaseVisible(board, getReleasable(board))
   board.setTeam(1)
   const model = await new VisitSuggestionModel({ day: board.startDate, team: 1 }).fetch()
   const suggested = () => model.getCollection(model.getMatches()[0]!.key)
