@@ -162,6 +162,31 @@ test('visits lose their carer when the carer is archived, and when the service o
   await expect.poll(() => carerOf(staying.visit)).toBeNull()
 })
 
+test("a carer's weekly working time ends on the chosen day, not on the one that was opened", async ({
+  office,
+  organisation: { root, ask },
+}) => {
+  const names = { firstnames: 'Ida', lastname: 'Weekly', username: 'ida', password: '7391' }
+  const { id: nurseId } = await ask('POST', 'nurses', names)
+  const slotStartTime = Date.parse('2027-03-15T09:00Z')
+  const slot = { nurseId, slotStartTime, slotEndTime: slotStartTime + 3_600_000, frequency: 'weekdays: 1' }
+  await ask('POST', 'workslots', slot)
+  await open(office, root, `people/carers/${nurseId}/schedule`)
+  await office.getByRole('button', { name: '09:00–10:00' }).first().click()
+  await office.getByText('From this day on').click()
+  await office.getByLabel('Applies from').fill('22/03/2027')
+  await office.getByRole('button', { name: 'End', exact: true }).click()
+  await office
+    .getByRole('dialog', { name: 'End this working time?' })
+    .getByRole('button', { name: 'End' })
+    .click()
+  await expect(office.getByRole('dialog')).toHaveCount(0)
+  const range = `${slotStartTime}/${Date.parse('2027-04-15')}`
+  const { workSlots } = await ask('GET', `api/v2/workSlots/${range}?nurseId=${nurseId}`)
+  const days = workSlots.map((one: typeof slot) => new Date(one.slotStartTime).toISOString().slice(0, 10))
+  expect(days).toEqual(['2027-03-15'])
+})
+
 test('open pages show the clients that a colleague has added, and changes to a care plan', async ({
   office,
   organisation: { root, ask, now },
