@@ -1,8 +1,12 @@
+import type { ReactElement } from 'react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setClock } from '../../common/clock'
+import { Visit } from '../../model/visit/Visit'
 import { TestClock } from '../../offline/device.fixture'
 import { setPositionSource, SimulatedPositions } from '../../platform/position'
+import { regions } from '../../ui/regions'
 import { LocationCheck } from './LocationCheck'
+import { askForPlace } from './LocationCheckDialog'
 
 let clock: TestClock
 let positions: SimulatedPositions
@@ -49,4 +53,14 @@ test('after ten seconds the carer can go on, with or without a fix', async () =>
 test("a device without positions doesn't keep the carer waiting", () => {
   setPositionSource(null)
   expect(begin().check.isSearching).toBe(false)
+})
+
+test.each([
+  ['starts the visit anyway', 'onAction', true],
+  ['closes the question', 'onClose', false],
+] as const)('a carer who is elsewhere and %s', async (_case, button, isStarted) => {
+  const asking = askForPlace(new Visit(), { lat: 60, lng: 25 })
+  const { props } = regions.modals[0]!.view as ReactElement<Record<typeof button, () => void>>
+  props[button]()
+  expect((await asking) !== null).toBe(isStarted)
 })
