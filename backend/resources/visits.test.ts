@@ -48,6 +48,8 @@ test('a range and its poll list exactly the same visits, even across midnight', 
   expect(new Set(boardPoll.pingData.map((entry: { id: number }) => entry.id))).toEqual(
     new Set(stored.map((visit) => visit.id)),
   )
+  const { body: ofClient } = await as('manager').get(`api/v2/visits/client/${ids.client}/${range}`)
+  expect(stamps(ofClient)).toEqual(stamps(board))
 })
 
 test('new visits are refused if nobody could make them', async () => {
