@@ -30,9 +30,7 @@ export const marksOf = (document: CachedDocument | undefined): Marks => ({
 
 /** The marks of a document that is being rewritten. Another tab may have saved the record later than this one. */
 export const nextMarks = (stored: CachedDocument | undefined, own: Marks): Marks => ({
-  ...marksOf(stored),
-  ...own,
-  [UNREAD]: undefined,
+  [UNSAVED]: own[UNSAVED] ?? stored?.[UNSAVED],
   [SAVED_AS]: Math.max(stored?.[SAVED_AS] ?? 0, own[SAVED_AS] ?? 0) || undefined,
   [CHANGES]: { ...stored?.[CHANGES], ...own[CHANGES] },
 })

@@ -59,20 +59,28 @@ test('a phone that was killed before it had stored the next carer asks for the P
   expect(phone.lockRequests()).toBe(1)
 })
 
-test('notes that could not be read after a restart are joined with the new ones', async () => {
+test.each([
+  ['are joined with the new ones', false],
+  ['are joined with the new ones of a page that was closed in between', true],
+])('notes that could not be read after a restart %s', async (_, isClosed) => {
   const visit = await openVisit()
   visit.set({ status: 'STARTED', notes: 'Slept well' })
   await phone.clock.pass(2000)
+  const leaving: (() => void)[] = []
+  vi.stubGlobal('addEventListener', (_event: string, listener: () => void) => leaving.push(listener))
   phone.setFull(true)
   await restart()
   const again = await openVisit()
   expect([again.get('notes'), phone.pouchManager.isUnread(again)]).toEqual([null, true])
   again.set({ notes: 'Ate little' })
   await phone.clock.pass(2000)
+  if (isClosed) leaving[0]!()
   phone.setFull(false)
+  if (isClosed) await restart()
   await phone.clock.pass(31_000)
   expect(await storedNotes()).toEqual(['Slept well\nAte little'])
-  expect([again.get('status'), phone.pouchManager.isUnread(again)]).toEqual(['STARTED', false])
+  const open = isClosed ? await openVisit() : again
+  expect([open.get('status'), phone.pouchManager.isUnread(open)]).toEqual(['STARTED', false])
 })
 
 test('the day comes from the back end if the database never answers', async () => {

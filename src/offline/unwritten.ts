@@ -107,8 +107,9 @@ async function queueSave(
 const write = (store: DocumentStore, document: UnwrittenDocument) =>
   store.update<CachedDocument>(document._id, (stored) => {
     if (isHeldIn(stored, document)) return null
-    const joined = document[UNREAD] && stored && joinEarlier(valuesOf(stored), valuesOf(document))
-    return { ...(joined || document), ...nextMarks(stored, document) }
+    const values = valuesOf(document)
+    const joined = document[UNREAD] && stored ? joinEarlier(valuesOf(stored), values) : values
+    return { ...joined, ...nextMarks(stored, document) }
   })
 
 function saveOf(document: UnwrittenDocument, hash: string): Savable {
