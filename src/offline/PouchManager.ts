@@ -73,9 +73,8 @@ export class PouchManager {
   readonly #store = new DocumentStore(VL_Offline_Cache_DB_Name, 10)
   /** The owner of the documents in the store. Null until that is known. */
   #owner: Owner | null = null
-  #waiting = new Map<string, Waiting>()
-  /** What is being written at this moment. */
-  #batch: [string, Waiting][] = []
+  /** What isn't in the store yet, by the record's hash. It stays here until it is written. */
+  readonly #waiting = new Map<string, Waiting>()
   readonly #changes = new CarerChanges()
   readonly #schedule = new WriteSchedule(
     () => this.#flushQuietly(),
@@ -369,23 +368,20 @@ export class PouchManager {
 
   async #writeWaiting() {
     const batch = this.#waitingOf(this.#owner)
-    for (const [hash] of batch) this.#waiting.delete(hash)
-    this.#batch = batch
     const isFetched = batch.some(([, { isOwnChange }]) => !isOwnChange)
     const queued: QueuedSaves = isFetched ? await this.queue.queuedSaves().catch(() => new Map()) : new Map()
     let failure: unknown
     const write = async ([hash, waiting]: [string, Waiting]) => {
       try {
-        if (await this.#write(hash, waiting, queued)) return
+        const isWritten = await this.#write(hash, waiting, queued)
+        // What has changed in the meantime goes on waiting.
+        if (isWritten && this.#waiting.get(hash) === waiting) this.#waiting.delete(hash)
       } catch (error) {
         failure = error
         trackPouchError('_handleDirtyModels', error, waiting.record.url())
       }
-      // A change made in the meantime is newer.
-      if (!this.#waiting.has(hash)) this.#waiting.set(hash, waiting)
     }
     await Promise.all(batch.map(write))
-    this.#batch = []
     if (failure) throw failure
   }
 
@@ -397,7 +393,7 @@ export class PouchManager {
 
   /** The carer's changes, in the form of their future documents. */
   #unwritten(owner: Owner): Unwritten[] {
-    return [...this.#batch, ...this.#waitingOf(owner)].flatMap(([hash, { record, isOwnChange, marks }]) => {
+    return this.#waitingOf(owner).flatMap(([hash, { record, isOwnChange, marks }]) => {
       const isSaving = this.#changes.isSaving(hash)
       // A new record is saved under an address that only its save knows.
       if (!isOwnChange || (isSaving && !record.id)) return []
