@@ -9,19 +9,17 @@ import type { AddOptions, Collection } from '../model/Collection'
 import type { ChangeOptions, Model, SyncOptions } from '../model/Model'
 import type { PathValues } from '../model/paths'
 import {
-  isHeldIn,
   isOwnWork,
-  marksOf,
   nextMarks,
   UNREAD,
   valuesOf,
+  withOwnChange,
   type CachedDocument,
   type Marks,
 } from './cachedDocument'
 import { CarerChanges } from './CarerChanges'
 import { DocumentStore, VL_Offline_Cache_DB_Name } from './DocumentStore'
 import { isUnderWay } from './isUnderWay'
-import { joinEarlier } from './joinEarlier'
 import { forgetLastFetchTimes } from './lastFetchTimes'
 import { currentOwner, isSameOwner, type Owner } from './owner'
 import { cacheHash, PouchSaveManager, type QueuedSaves, type Savable } from './PouchSaveManager'
@@ -269,7 +267,7 @@ export class PouchManager {
           queued = await this.queue.queuedSaves()
           await this.#store.update<CachedDocument>(record.url(), (stored) => {
             values = merge(stored && (valuesOf(stored) as T), queued)
-            return { ...marksOf(stored), ...values }
+            return { ...values, ...nextMarks(stored, {}) }
           })
           isStored = true
         })
@@ -411,14 +409,17 @@ export class PouchManager {
     let isWritten = true
     await this.#store.update<CachedDocument>(record.url(), (stored) => {
       isWritten = !this.#changes.isSaving(hash)
-      const isOlder = isOwnChange
-        ? isHeldIn(stored, marks)
-        : // Fetched data may be older than the carer's last change. Only `mergeIn` can merge the two.
-          stored && (queued.has(hash) || isUnderWay(valuesOf(stored)) || (record.owner && isOwnWork(stored)))
-      if (!isWritten || isOlder) return null
-      if (isOwnChange && marks[UNREAD] && stored)
-        record.set(joinEarlier(valuesOf(stored), record.toJSON() as object) as never, { doNotCache: true })
-      return { ...(record.toJSON() as object), ...nextMarks(stored, marks) }
+      if (!isWritten) return null
+      const values = record.toJSON() as object
+      if (isOwnChange) {
+        const document = withOwnChange(stored, values, marks)
+        if (document && marks[UNREAD]) record.set(valuesOf(document) as never, { doNotCache: true })
+        return document
+      }
+      // Fetched data may be older than the carer's last change. Only `mergeIn` can merge the two.
+      const isOlder =
+        stored && (queued.has(hash) || isUnderWay(valuesOf(stored)) || (record.owner && isOwnWork(stored)))
+      return isOlder ? null : { ...values, ...nextMarks(stored, {}) }
     })
     if (isWritten) this.#changes.unread.delete(hash)
     return isWritten

@@ -1,4 +1,5 @@
 import type { Document } from './DocumentStore'
+import { joinEarlier } from './joinEarlier'
 
 /** Marks a document with changes by the carer that aren't in a queued save yet. */
 export const UNSAVED = 'vl_unsaved'
@@ -21,12 +22,6 @@ export interface Marks {
 
 /** A record's document in the cache. */
 export type CachedDocument = Record<string, unknown> & Marks & Required<Document>
-
-export const marksOf = (document: CachedDocument | undefined): Marks => ({
-  [UNSAVED]: document?.[UNSAVED],
-  [SAVED_AS]: document?.[SAVED_AS],
-  [CHANGES]: document?.[CHANGES],
-})
 
 /** The marks of a document that is being rewritten. Another tab may have saved the record later than this one. */
 export const nextMarks = (stored: CachedDocument | undefined, own: Marks): Marks => ({
@@ -51,6 +46,16 @@ export function isHeldIn(stored: CachedDocument | undefined, own: Marks) {
     changes.every(([page, last]) => (held[page] ?? -1) >= last) &&
     (stored?.[SAVED_AS] ?? 0) >= (own[SAVED_AS] ?? 0)
   )
+}
+
+/**
+ * The document with a state that the carer has changed, or null if it already includes that. What was recorded while the document
+ * couldn't be read is joined with it.
+ */
+export function withOwnChange(stored: CachedDocument | undefined, values: object, marks: Marks) {
+  if (isHeldIn(stored, marks)) return null
+  const joined = marks[UNREAD] && stored && joinEarlier(valuesOf(stored), values)
+  return { ...values, ...joined, ...nextMarks(stored, marks) }
 }
 
 /** The record's own values, without the store's fields. */

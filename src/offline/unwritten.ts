@@ -1,16 +1,14 @@
 import { trackPouchError } from '../common/errorReports'
 import {
   isHeldIn,
-  nextMarks,
   SAVED_AS,
   thisPage,
-  UNREAD,
   UNSAVED,
   valuesOf,
+  withOwnChange,
   type CachedDocument,
   type Marks,
 } from './cachedDocument'
-import { joinEarlier } from './joinEarlier'
 import type { DocumentStore } from './DocumentStore'
 import { isSameOwner, type Owner } from './owner'
 import type { PouchSaveManager, Savable } from './PouchSaveManager'
@@ -81,7 +79,10 @@ export async function takeUnwritten(present: Owner | null, store: DocumentStore,
       const document = await queueSave(entry, owner, ownStore, queue)
       // If the app is closed now, the next page knows of the save.
       if (document !== entry.document) put(page, owner, [{ document, savedUnder: null }, ...later])
-      if (ownStore) await write(ownStore, document)
+      const values = valuesOf(document)
+      await ownStore?.update<CachedDocument>(document._id, (stored) =>
+        withOwnChange(stored, values, document),
+      )
       put(page, owner, later)
     }
   }
@@ -102,15 +103,6 @@ async function queueSave(
   const since = 'before' in document && { before: {} }
   return { ...document, ...since, [SAVED_AS]: number, [UNSAVED]: false }
 }
-
-/** Writes the document, unless the store already has it. */
-const write = (store: DocumentStore, document: UnwrittenDocument) =>
-  store.update<CachedDocument>(document._id, (stored) => {
-    if (isHeldIn(stored, document)) return null
-    const values = valuesOf(document)
-    const joined = document[UNREAD] && stored ? joinEarlier(valuesOf(stored), values) : values
-    return { ...joined, ...nextMarks(stored, document) }
-  })
 
 function saveOf(document: UnwrittenDocument, hash: string): Savable {
   const values = valuesOf(document)
