@@ -69,7 +69,7 @@ const ownerDocument = '_local/owner'
 export class PouchManager {
   readonly queue = new PouchSaveManager()
   readonly #store = new DocumentStore(VL_Offline_Cache_DB_Name, 10)
-  /** The owner of the documents in the store. Null until that is known. */
+  /** The owner of the documents in the store, as last read. Null if that isn't known. */
   #owner: Owner | null = null
   /** What isn't in the store yet, by the record's hash. It stays here until it is written. */
   readonly #waiting = new Map<string, Waiting>()
@@ -325,7 +325,7 @@ export class PouchManager {
     const present = currentOwner()
     if (owner && !isSameOwner(owner, present)) return false
     // The next carer may have signed in in another tab. From then on, the cache is theirs.
-    return present.userId !== null ? !isOthersSession() : this.#owner?.userId == null
+    return present.userId !== null && !isOthersSession()
   }
 
   #queue(record: CachedRecord, isOwnChange: boolean) {
@@ -348,14 +348,14 @@ export class PouchManager {
         for (const [hash, { isOwnChange }] of this.#waiting) if (!isOwnChange) this.#waiting.delete(hash)
         throw new Error('Somebody else has signed in')
       }
-      // A full disk may have made the browser empty the store. Waiting saves then return first, as they are older than these changes.
-      if (this.#owner?.userId && !(await this.#store.find(ownerDocument))) this.#owner = null
-      if (!this.#isMine()) {
+      // Another tab may have passed the store to somebody else, or a full disk may have made the browser empty it. Waiting saves then
+      // return first, as they are older than these changes.
+      await this.#readOwner()
+      if (!this.#isMine())
         await this.#changeOwner().catch((error) => {
           trackPouchError('_logoutClean', error)
           throw error
         })
-      } else await this.#takeUnwritten()
       await this.#writeWaiting()
       hasFailed = false
     } finally {
@@ -433,11 +433,7 @@ export class PouchManager {
   async #readOwner() {
     const stored = await this.#store.find<Owner>(ownerDocument)
     this.#owner = stored ? { root: stored.root, userId: stored.userId } : null
-    await this.#takeUnwritten()
-  }
-
-  #takeUnwritten() {
-    return takeUnwritten(this.#owner, this.#store, this.queue)
+    await takeUnwritten(this.#owner, this.#store, this.queue)
   }
 
   /** Passes the cache to the signed-in user. It is cleared first unless it is already theirs. */
