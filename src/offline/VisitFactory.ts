@@ -1,21 +1,13 @@
 import { getDateTimeString, type Instant } from '../common/dates'
 import { trackPouchError } from '../common/errorReports'
 import { Logger } from '../common/logger'
-import { sameId } from '../common/sameId'
 import { hasLiveSession } from '../common/session'
 import type { SyncOptions } from '../model/Model'
 import { Visit } from '../model/visit/Visit'
 import type { VisitPingRecord, VisitRecord } from '../model/visit/VisitRecord'
 import { isVisitNeeded, isVisitQueued } from './isUnderWay'
 import { visitFetchTimes } from './lastFetchTimes'
-import {
-  isHelper,
-  mergeHelpersVisit,
-  mergeVisit,
-  withOwnCarer,
-  withPresenceOf,
-  withQueuedParts,
-} from './mergeVisit'
+import { mergeAnswer, withQueuedParts } from './mergeVisit'
 import { MobileVisit } from './MobileVisit'
 import { MobileVisitNurseCollection } from './MobileVisitNurseCollection'
 import type { CachedRecord } from './PouchManager'
@@ -124,28 +116,10 @@ export class VisitFactory extends RangeFactory<MobileVisit, VisitPingRecord, Vis
     return isOwnWork ? isVisitNeeded(copy, queued) : isVisitQueued(copy, queued)
   }
 
-  /** Replaces a visit that nobody has documented. Otherwise the carer's documentation stays and takes over the plan. */
   protected async prepareMerge(received: VisitRecord): Promise<Merge<VisitRecord>> {
     const hasValues = Boolean(received.serviceValues?.length)
     const catalogue = hasValues ? await getServices().catch(() => undefined) : null
     const { userId } = currentOwner()
-    return (stored, queued) => {
-      const answer = { ...withQueuedParts(received, queued), before: {} }
-      const copy = stored ?? (queued.get(`visits/${answer.id}`)?.data as VisitRecord | undefined)
-      if (!copy) return answer
-      const isDocumented = !new Visit(copy).safeForFullUpdate() || isVisitQueued(copy, queued)
-      if (!isDocumented) return { ...copy, ...answer }
-      const hasUnsent = queued.has(`visits/${answer.id}`)
-      const isOwnWork = sameId(copy.nurse_id, userId) && (hasUnsent || new Visit(copy).isStarted())
-      // Everything except an additional carer's own part is the main carer's, whose doses must show here too.
-      if (!isOwnWork && !hasUnsent && (isHelper(copy, userId) || isHelper(answer, userId)))
-        return mergeHelpersVisit(copy, answer, userId)
-      // Without the catalogue, the next poll tries again.
-      if (catalogue === undefined) return copy
-      const merged = mergeVisit(copy, answer, catalogue)
-      // The carer who began the visit ends it and is credited with it, even if the office has since given it to a colleague.
-      if (isOwnWork) return withOwnCarer(merged, userId)
-      return sameId(copy.nurse_id, answer.nurse_id) ? merged : withPresenceOf(answer, merged)
-    }
+    return (copy, queued) => mergeAnswer(copy, received, queued, catalogue, userId)
   }
 }

@@ -6,6 +6,7 @@ import type { ServiceCollection } from '../model/service/ServiceCollection'
 import type { ServiceValueMedicineRecord, ServiceValueRecord } from '../model/service/ServiceRecord'
 import { ServiceValueCollection } from '../model/service/ServiceValueCollection'
 import { isOfEarlierPlan } from '../model/visit/constants'
+import { Visit } from '../model/visit/Visit'
 import {
   presenceFields,
   type AdditionalNurseActivityRecord,
@@ -13,7 +14,37 @@ import {
   type VisitRecord,
   type VisitStatus,
 } from '../model/visit/VisitRecord'
+import { isVisitQueued } from './isUnderWay'
 import type { QueuedSaves } from './PouchSaveManager'
+
+/**
+ * The visit as this carer's phone keeps it after an answer of the back end. `copy` is what the phone has, if anything. A visit that
+ * nobody has documented is replaced. Otherwise the documentation stays and takes over the plan.
+ */
+export function mergeAnswer(
+  copy: VisitRecord | undefined,
+  received: VisitRecord,
+  queued: QueuedSaves,
+  catalogue: ServiceCollection | null | undefined,
+  carerId: number | null,
+): VisitRecord {
+  const server = { ...withQueuedParts(received, queued), before: {} }
+  const unsent = queued.get(`visits/${server.id}`)
+  const phone = copy ?? (unsent?.data as VisitRecord | undefined)
+  if (!phone) return server
+  const isDocumented = !new Visit(phone).safeForFullUpdate() || isVisitQueued(phone, queued)
+  if (!isDocumented) return { ...phone, ...server }
+  const isOwnWork = sameId(phone.nurse_id, carerId) && (!!unsent || new Visit(phone).isStarted())
+  // Everything except an additional carer's own part is the main carer's, whose doses must show here too.
+  if (!isOwnWork && !unsent && (isHelper(phone, carerId) || isHelper(server, carerId)))
+    return mergeHelpersVisit(phone, server, carerId)
+  // Without the catalogue, the next poll tries again.
+  if (catalogue === undefined) return phone
+  const merged = mergeVisit(phone, server, catalogue)
+  // The carer who began the visit ends it and is credited with it, even if the office has since given it to a colleague.
+  if (isOwnWork) return withOwnCarer(merged, carerId)
+  return sameId(phone.nurse_id, server.nurse_id) ? merged : withPresenceOf(server, merged)
+}
 
 /** All fields except those that the phone keeps as they are and those that are merged below. */
 type Planned = Exclude<
@@ -79,7 +110,7 @@ export function mergeVisit(
 }
 
 /** The visit for its next carer. The previous carer's times are sent to the back end separately. */
-export const withPresenceOf = (server: VisitRecord, merged: VisitRecord): VisitRecord => ({
+const withPresenceOf = (server: VisitRecord, merged: VisitRecord): VisitRecord => ({
   ...merged,
   ...(Object.fromEntries(presenceFields.map((name) => [name, server[name]])) as Pick<
     VisitRecord,
@@ -90,7 +121,7 @@ export const withPresenceOf = (server: VisitRecord, merged: VisitRecord): VisitR
 })
 
 /** The visit with this phone's carer as its main carer. */
-export const withOwnCarer = (merged: VisitRecord, carerId: number | null): VisitRecord => ({
+const withOwnCarer = (merged: VisitRecord, carerId: number | null): VisitRecord => ({
   ...merged,
   nurse_id: carerId,
   additionalUsers: merged.additionalUsers.filter((id) => !sameId(id, carerId)),
@@ -113,7 +144,7 @@ export const withQueuedParts = (visit: VisitRecord, queued: QueuedSaves): VisitR
 })
 
 /** Whether the carer only helps on the visit. Everything except their own part is documented by somebody else. */
-export const isHelper = ({ nurse_id, additionalUsers }: VisitRecord, carerId: number | null) =>
+const isHelper = ({ nurse_id, additionalUsers }: VisitRecord, carerId: number | null) =>
   !sameId(nurse_id, carerId) && !!additionalUsers?.some((id) => sameId(id, carerId))
 
 /** The main carer's state of the visit, with what the additional carer has reported here. */
