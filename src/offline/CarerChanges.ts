@@ -23,13 +23,12 @@ export class CarerChanges {
     this.#of(hash).last = ++this.#count
   }
 
-  /** Runs a save, which counts as a change. Once it is in the queue, it covers all changes made before it began. */
-  async save(hash: string, store: () => Promise<string>): Promise<string> {
+  /** Call this when a save begins. It counts as a change, and once it is in the queue, it covers all changes before it. */
+  async save(hash: string, save: Promise<string>): Promise<string> {
     this.add(hash)
     const record = this.#of(hash)
     const covered = record.last
     this.saves++
-    const save = store()
     this.#saving.set(hash, save)
     try {
       const id = await save

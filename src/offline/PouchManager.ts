@@ -160,11 +160,8 @@ export class PouchManager {
   async saveModel(record: Savable | CachedRecord): Promise<string> {
     const owner = 'owner' in record ? record.owner : undefined
     if (this.#changes.unread.has(cacheHash(record))) await this.#flushQuietly()
-    let saved = {}
-    const id = await this.#changes.save(cacheHash(record), () => {
-      saved = record.toJSON()
-      return this.queue.saveMe(record, owner)
-    })
+    const saved = record.toJSON()
+    const id = await this.#changes.save(cacheHash(record), this.queue.saveMe(record, owner))
     record.wasSaved?.(saved)
     if (owner && this.#belongsHere(record as CachedRecord)) {
       this.#queue(record as CachedRecord, true)
