@@ -73,7 +73,8 @@ export class VlAppMain {
   refreshUrl({ userChanged = false, staysOpen = false }) {
     if (staysOpen && hasOpenDialog()) return
     const { fragment } = hashHistory
-    const isForgotten = vl.userRole === EUserRoleCarer && (userChanged || fragment === 'profile')
+    const isForgotten =
+      vl.userRole === EUserRoleCarer && (userChanged || (fragment === 'profile' && !staysOpen))
     // Replace the address, so that the back button doesn't lead to the previous user's visit.
     if (isForgotten && fragment) hashHistory.navigate('', { trigger: true, replace: true })
     else if (!fragment) vl.router?.home({ resetDay: true })

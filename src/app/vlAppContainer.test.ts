@@ -250,6 +250,14 @@ test('the next user on the lock screen gets nothing that was loaded for the prev
   expect(forget).toHaveBeenCalledOnce()
 })
 
+test('unlocking the phone leaves the own fields open that the carer is filling in', async () => {
+  store({ id: 21, username: 'carer1' }, 'ROLE_CARER')
+  const app = await start('profile')
+  app.pageEvents.fire('login:offlineLogin')
+  await app.settle()
+  expect(app.addresses).toEqual(['https://app.example/#profile'])
+})
+
 test('a refused address leads home and is removed from the history', async () => {
   store(manager)
   const app = await start('profile')
