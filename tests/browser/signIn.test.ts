@@ -125,3 +125,20 @@ test('an expired PIN is changed on the phone, and a weak one refused', async ({ 
   for (const pin of ['5927', '5927']) await typePin(phone, pin)
   await expect(phone.getByText('No visits')).toBeVisible()
 })
+
+test('on a slow network, feedback that is being sent keeps nobody from the visits', async ({ phone }) => {
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await phone.route('**/sendFeedback', () => undefined)
+  for (const name of ['Menu', 'Feedback']) {
+    await phone.getByRole('button', { name }).click()
+    await pauseBetweenTaps(phone)
+  }
+  await phone.getByRole('textbox', { name: 'Message' }).fill('The list is clear')
+  for (const name of ['Send', 'Close', 'Leave without saving']) {
+    await phone.getByRole('button', { name, exact: true }).click()
+    await pauseBetweenTaps(phone)
+  }
+  await phone.getByText('Carrowmoyle Teresa').click()
+  await expect(phone.getByRole('button', { name: 'Start visit' })).toBeVisible()
+})

@@ -1,6 +1,6 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { errorLines } from '../../common/errors'
 import { request, RequestError } from '../../common/http'
 import { t } from '../../common/texts'
@@ -33,8 +33,15 @@ export const Feedback = observer(function Feedback({ onRemoved }: FeedbackProps)
   const [message, setMessage] = useState('')
   const [isSending, setIsSending] = useState(false)
   const [outcome, setOutcome] = useState<{ isSent: boolean; text: string[] }>()
+  const sending = useRef<AbortController>(null)
+
+  function close() {
+    sending.current?.abort()
+    onRemoved()
+  }
 
   async function send() {
+    sending.current = new AbortController()
     setIsSending(true)
     setOutcome(undefined)
     const form = {
@@ -44,7 +51,7 @@ export const Feedback = observer(function Feedback({ onRemoved }: FeedbackProps)
       knownUserId: localStorage.getItem('lastUserAuthId') ?? '',
     }
     try {
-      await request('sendFeedback', { method: 'POST', form })
+      await request('sendFeedback', { method: 'POST', form, signal: sending.current.signal })
       setName('')
       setMessage('')
       setOutcome({ isSent: true, text: [t('messages.feedback sent')] })
@@ -63,7 +70,8 @@ export const Feedback = observer(function Feedback({ onRemoved }: FeedbackProps)
       isActionDisabled={!message}
       cancel="functions.close"
       onAction={send}
-      onClose={onRemoved}
+      canStop
+      onClose={close}
     >
       <TextInput
         label={t('form.name')}
