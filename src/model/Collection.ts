@@ -280,12 +280,17 @@ export abstract class Collection<M extends Model<any> = Model<any>> {
     if (!this.#isOutdated) this.markFetched()
   }
 
+  /** Whether the list was loaded within its refresh interval. */
+  get isFresh() {
+    return this.fetchTime !== null && now() - this.fetchTime <= this.refreshInterval * TIME_MINUTE
+  }
+
   /** Loads the list if its data is older than the refresh interval. */
   async fetchIfRequired(options: SyncOptions & FreshnessCallbacks = {}): Promise<this> {
     const { noFetchRequired, startedFetching, ...fetchOptions } = options
     if (this.fetchTime === null) {
       await this.refresh(fetchOptions)
-    } else if (now() - this.fetchTime > this.refreshInterval * TIME_MINUTE) {
+    } else if (!this.isFresh) {
       const before = this.fetchTime
       this.markFetched()
       startedFetching?.(this)

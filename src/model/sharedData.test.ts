@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setClock } from '../common/clock'
 import { vent } from '../common/events'
+import { setSessionRefused } from '../common/session'
 import { vl } from '../common/vl'
 import { Collection } from './Collection'
 import { Model } from './Model'
@@ -54,6 +55,35 @@ test('a failed load fails for every caller, and the next call tries again', asyn
   answerWith([{ id: 1 }])
   expect(await getClientSummaries()).toHaveLength(1)
   expect(fetch).toHaveBeenCalledTimes(2)
+})
+
+test('a list that could not be loaded is tried again until it is there, unless it was refused', async () => {
+  const timers: (() => void)[] = []
+  setClock({ now: () => time, setTimeout: (run) => timers.push(run), clearTimeout: () => undefined })
+  const passTime = async () => {
+    for (const run of timers.splice(0)) run()
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  answerWith({}, 503)
+  await Promise.allSettled([getClientSummaries(), getClientSummaries()])
+  await getClientSummaries().catch(() => undefined)
+  localStorage.setItem('user', '{}')
+  setSessionRefused(true)
+  await passTime()
+  expect(fetch).toHaveBeenCalledTimes(2)
+  setSessionRefused(false)
+  await passTime()
+  expect(fetch).toHaveBeenCalledTimes(3)
+  answerWith([{ id: 1 }])
+  await passTime()
+  expect(vl.clientCollection).toHaveLength(1)
+
+  signIn()
+  answerWith({}, 403)
+  await getClientSummaries().catch(() => undefined)
+  fetch.mockClear()
+  await passTime()
+  expect(fetch).not.toHaveBeenCalled()
 })
 
 test('a list that could not be refreshed stays but remains out of date, so the next call tries again', async () => {

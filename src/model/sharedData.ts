@@ -1,7 +1,9 @@
-import { now } from '../common/clock'
-import { TIME_MINUTE } from '../common/constants'
+import { now, startTimer } from '../common/clock'
+import { TIME_MINUTE, TIME_SECOND } from '../common/constants'
 import { hasReason } from '../common/errors'
 import { vent } from '../common/events'
+import { isUnclear } from '../common/http'
+import { hasLiveSession } from '../common/session'
 import { vl, type Vl } from '../common/vl'
 import type { Collection } from './Collection'
 
@@ -23,7 +25,25 @@ export function loadShared<L extends SharedList>(name: L): Promise<NonNullable<V
     if (loads.get(name) === started) loads.delete(name)
   })
   loads.set(name, started)
+  started.catch((error) => isUnclear(error) && retryLater(name))
   return started
+}
+
+const retryAfter = 20 * TIME_SECOND
+const waiting = new WeakSet<Collection>()
+
+/** Most screens need the lists only for names. They work without them, and offer no way to load them again. */
+function retryLater(name: SharedList) {
+  const list = vl[name]
+  if (!list || waiting.has(list)) return
+  waiting.add(list)
+  startTimer(() => {
+    waiting.delete(list)
+    if (vl[name] !== list || list.fetchTime !== null) return
+    // Without a session, the request would only be refused, which asks the user to sign in again.
+    if (hasLiveSession()) loadShared(name).catch(() => undefined)
+    else retryLater(name)
+  }, retryAfter)
 }
 
 async function loadNow<L extends SharedList>(name: L) {

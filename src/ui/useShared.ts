@@ -17,5 +17,7 @@ export function useShared<const Names extends SharedList[]>(...names: Names): Lo
   const loaded = useLoaded(names.join(), () => Promise.all(names.map((name) => loadShared(name))))
   const lists = names.map((name) => vl[name])
   const areThere = lists.every((list) => list?.fetchTime != null)
-  return { ...loaded, data: (areThere ? lists : loaded.data) as Lists<Names> | undefined }
+  // After a failure, another load may have succeeded.
+  const error = lists.every((list) => list?.isFresh) ? undefined : loaded.error
+  return { ...loaded, error, data: (areThere ? lists : loaded.data) as Lists<Names> | undefined }
 }
