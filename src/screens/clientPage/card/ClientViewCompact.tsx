@@ -15,6 +15,7 @@ import { DismissNote } from '../../../model/client/DismissNote'
 import type { Note } from '../../../model/client/Note'
 import { isInUse } from '../../../model/medicine/isInUse'
 import { getFullName } from '../../../common/names'
+import { Loadable } from '../../../ui/Loadable'
 import { useShared } from '../../../ui/useShared'
 import { CompactCareplan, useCareplan } from '../../careplan'
 import { ClientNoteContainer } from '../../client'
@@ -143,11 +144,16 @@ const Line = ({ name, more }: { name: ReactNode; more?: string | null }) => (
 
 const Services = observer(function Services({ client }: { client: Client }) {
   const catalogue = useShared('serviceCollection')
-  if (!catalogue.data) return catalogue.error ? '-' : null
   if (!client.services.length) return '-'
-  return client.services.map((entry) => (
-    <Line key={entry.getServiceId()} name={entry.getLocalizedName()} more={entry.get('description')} />
-  ))
+  return (
+    <Loadable of={catalogue} loading={null}>
+      {() =>
+        client.services.map((entry) => (
+          <Line key={entry.getServiceId()} name={entry.getLocalizedName()} more={entry.get('description')} />
+        ))
+      }
+    </Loadable>
+  )
 })
 
 const ContactLines = observer(function ContactLines({ contact }: { contact: ContactRecord }) {
