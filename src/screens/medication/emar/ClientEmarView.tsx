@@ -18,7 +18,6 @@ import { Spinner } from '../../../ui/Loadable'
 import { RetryButton } from '../../../ui/RetryButton'
 import { useFresh } from '../../../ui/useFresh'
 import { useFreshLists } from '../../../ui/useFreshLists'
-import { useLoaded } from '../../../ui/useLoaded'
 import { useShared } from '../../../ui/useShared'
 import { AdministrationNotes } from './AdministrationNotes'
 import { DayPicker } from './DayPicker'
@@ -41,7 +40,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   useEffect(() => {
     if (isLoaded) trackIntercomEvent('emar_loaded')
   }, [isLoaded])
-  const codes = useLoaded('codes', async () => {
+  const codes = useFresh('codes', async () => {
     const address = `${ApiUrls.API_V1_MEDICATION_ADMINISTRATION_CODES}?includeDeleted=true`
     return requestList<ReasonCodeRecord>(address)
   })
@@ -59,6 +58,7 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
   const medicines = record.data ?? []
   const reasonCodes = codes.data ?? []
   const isThere = record.data && (users.data || users.error !== undefined)
+  const failed = [record, codes].find(({ error }) => error !== undefined)
   return (
     <div className={`${classes.view} printBroad`}>
       <UserPrintView user={client} currentDay={currentDay} />
@@ -67,17 +67,17 @@ export const ClientEmarView = observer(function ClientEmarView({ client }: { cli
         goToPreviousMonth={() => goTo(getMonthStart(getMonthStart(currentDay).getTime() - 1))}
         goToNextMonth={() => goTo(getMonthEnd(currentDay))}
       />
+      {failed && (
+        <AlertArea button={<RetryButton onClick={failed.reload} />}>
+          {t('clients.emar.fetch failed')}
+        </AlertArea>
+      )}
       {record.isLoading && !record.data && <Spinner />}
       {isThere && (
         <MedicationGrid medicines={medicines} notGivenReasonCodes={reasonCodes} currentDay={currentDay} />
       )}
       <NotGivenReasonCodes medicines={medicines} notGivenReasonCodes={reasonCodes} currentDay={currentDay} />
       {isThere && <AdministrationNotes medicines={medicines} notGivenReasonCodes={reasonCodes} />}
-      {record.error !== undefined && (
-        <AlertArea button={<RetryButton onClick={record.reload} />}>
-          {t('clients.emar.fetch failed')}
-        </AlertArea>
-      )}
     </div>
   )
 })
