@@ -235,3 +235,16 @@ test("a carer's diary has the visits and messages that are about the carer", asy
       .toSorted(),
   ).toEqual(visits.map(({ id }) => `visit ${id}`).toSorted())
 })
+
+test('a short diary whose people could not be loaded is whole after another try', async () => {
+  const feed = new Feed(await new Client({ id: 3 }).fetch())
+  office.network = async ({ path }, go) => {
+    if (path.startsWith('nurses')) throw new TypeError('Failed to fetch')
+    return go()
+  }
+  await feed.loadMore()
+  expect(feed.failure).not.toBeNull()
+  office.network = (_request, go) => go()
+  await feed.loadMore()
+  expect(feed).toMatchObject({ failure: null, isWhole: true })
+})

@@ -118,7 +118,10 @@ export class Feed {
       })
 
     if (this.#reach === Infinity) await this.#reachForVisit()
-    const [visits, messages] = [this.visits, this.messages].map(({ reach }) => reach === this.#reach)
+    // After a failure, only the people's names may be missing.
+    const [visits, messages] = [this.visits, this.messages].map(
+      ({ reach }) => reach === this.#reach && reach > -Infinity,
+    )
     await Promise.all([
       this.hasLists || attempt('clients.diary.fetch failed', this.#loadLists()),
       visits && attempt('general.visits load failed', this.visits.load()),
