@@ -34,8 +34,9 @@ const ContactHome = observer(function ContactHome() {
   }, [clientId, hasFailed])
 
   if (hasFailed) {
+    // In the middle, because the toast would cover it at the top.
     return (
-      <Center p="xl">
+      <Center mih="50vh">
         <RetryButton onClick={reload} />
       </Center>
     )
