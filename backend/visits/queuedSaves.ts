@@ -137,8 +137,8 @@ function saveFrom(visits: Visits, before: Visit, copy: Body, person: Person): Sa
 function withSave(visits: Visits, before: Visit, save: Save) {
   const { copy, carerId, writer } = save
   const { visit, change, lateCancellation, isUncounted } = withPresence(visits, before, save)
-  const { next, outdone } = withDocumentation(visit, change, writer, carerId)
-  if (isBegun(next) && !isBegun(before)) next.additionalNurseActivities = withKeptReports(visits, next)
+  const { next: documented, outdone } = withDocumentation(visit, change, writer, carerId)
+  const next = isBegun(documented) && !isBegun(before) ? withKeptReports(visits, documented) : documented
   next.services = [...new Set([...next.services, ...idsFrom(copy.services)])]
   next.notes = joinTexts(next.notes, lateCancellation?.cancellationNotes)
   if (next.notes !== before.notes) next.writers = writersOf(next.notes, before, carerId)
@@ -233,13 +233,19 @@ const isByEarlierPlan = ({ zone }: Visits, visit: Visit, { startTime }: Activity
 
 /**
  * Counts the additional carers' reports that have waited for the main carer's: only that one tells on which day the visit
- * was made.
+ * was made. They were there, even if the office has taken them off since.
  */
-const withKeptReports = (visits: Visits, visit: Visit) =>
-  visit.additionalNurseActivities.map((activity) => {
+function withKeptReports(visits: Visits, visit: Visit): Visit {
+  const counted = visit.additionalNurseActivities.flatMap((activity) => {
     const report = withReport(activity, visit.saidOfParts?.[activity.id!] ?? {})
-    return isBegun(activity) || isByEarlierPlan(visits, visit, report) ? activity : report
+    return isBegun(activity) || !isBegun(report) || isByEarlierPlan(visits, visit, report) ? [] : [report]
   })
+  const additionalNurseActivities = visit.additionalNurseActivities.map(
+    (activity) => counted.find(({ id }) => id === activity.id) ?? activity,
+  )
+  const carers = [...carersOf(visit), ...counted.map(({ nurseId }) => nurseId)]
+  return withCarers({ ...visit, additionalNurseActivities }, carers)
+}
 
 /** When the carer was there; undefined until the visit is done. */
 function hoursOf({ status, actualStartTime, actualEndTime }: Body) {

@@ -59,6 +59,7 @@ function help({ additionalNurseActivities: [part] }: Planned, start: string, end
 
 const helped = (visit: Planned) => help(visit, '08:05', '08:25')
 const made = (visit: Planned) => report(visit, '08:02', '08:30')
+const takenOff = (visit: Planned) => give(visit, 'maeve')
 
 /** "maeve 08:02-08:30, declan 08:05-": the carers of the visit, and when they were there. */
 async function whoWasThere(visit: Planned) {
@@ -226,6 +227,20 @@ test.each<[string, ((visit: Planned) => Promise<unknown>)[], seen: string, told:
     expect(await whoWasThere(visit)).toBe(expected)
     const { notifications } = (await organisation.as('manager').get('api/v2/notifications')).body
     expect(notifications.map(({ note }: { note: string | null }) => note ?? '')).toEqual(told)
+  },
+)
+
+test.each<[string, ((visit: Planned) => Promise<unknown>)[]]>([
+  ['taken off', [takenOff, helped, made]],
+  ['taken off after reporting', [helped, takenOff, made]],
+  ['made the main one', [(visit) => give(visit, 'declan'), helped, made]],
+])(
+  'an additional carer who made a visit before it was moved to tomorrow and who was %s keeps the hours',
+  async (_case, steps) => {
+    const visit = await planBoth()
+    await moveToTomorrow(visit)
+    for (const step of steps) await step(visit)
+    expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
   },
 )
 
