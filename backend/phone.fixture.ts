@@ -1,4 +1,4 @@
-import { TIME_HOUR } from '../src/common/constants'
+import { TIME_HOUR, TIME_MINUTE } from '../src/common/constants'
 import type { VisitRecord } from '../src/model/visit/VisitRecord'
 import { emptyUser } from './people'
 import { testOrganisation } from './visits/organisation.fixture'
@@ -8,6 +8,11 @@ export async function phoneOrganisation() {
   const { as, backend, ids, plan } = testOrganisation()
   const { app, clients, people, visits, workTime } = backend
   const { id: _, ...planned } = visits.table.get((await plan('2026-06-18 10:00')).id)!
+  const timesAt = (start: number) => {
+    const slot = { slotStartTime: start, slotEndTime: start + TIME_MINUTE, duration: 1 }
+    const recurrenceInfo = { ...planned.recurrenceInfo, ...slot }
+    return { plannedStartTime: start, plannedEndTime: start + 1, recurrenceInfo }
+  }
   let edited: VisitRecord | undefined
   return {
     client: ids.client,
@@ -21,17 +26,17 @@ export async function phoneOrganisation() {
       await as('manager').post('workslots', { nurseId: id, slotStartTime, slotEndTime, frequency: null })
     },
 
-    addVisit(id: number, [main, ...additionalUsers]: number[], plannedStartTime: number) {
-      const times = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
-      visits.table.insert({ ...planned, ...times, id, nurse_id: main ?? null })
+    addVisit(id: number, [main, ...additionalUsers]: number[], start: number) {
+      visits.table.insert({ ...planned, ...timesAt(start), id, nurse_id: main ?? null })
       visits.plant({ ...visits.table.get(id)!, additionalUsers })
     },
 
-    /** The office changes a visit. */
-    change(id: number, values: Partial<VisitRecord>) {
-      const visit = visits.get(id)
-      if (!visit) return
-      visits.save({ ...visit, ...(values as object) }, visit, people.accounts.get(ids.manager)!)
+    /** The office changes a visit's instructions, or moves it. Nobody can move one that has begun. */
+    async change(id: number, change: { description: string } | { start: number }) {
+      if (!visits.get(id)) return
+      const { body } = await as('manager').get(`visits/${id}`)
+      const values = 'start' in change ? timesAt(change.start) : change
+      await as('manager').put(`api/v2/visits/${id}`, { ...body, ...values })
     },
 
     /** The office changes a visit's carers. Those already at work stay, as main or additional carers. */

@@ -24,12 +24,14 @@ export const marksOf = ({ serviceValues }: Pick<VisitRecord, 'serviceValues'>) =
 const isWork = (save: { status: string } | undefined) =>
   !!save && !['NOT_STARTED', 'CANCELLED'].includes(save.status)
 
+type OfficeChange = { description: string } | { start: number }
+
 /** The back end is a separate program whose types aren't compatible with those of the document store. */
 interface StandIn {
   client: number
   addCarer(id: number, day: number): Promise<void>
   addVisit(id: number, carers: number[], start: number): void
-  change(id: number, values: Partial<VisitRecord>): void
+  change(id: number, change: OfficeChange): Promise<void>
   give(id: number, carers: number[]): Promise<void>
   edit(id: number, change: Partial<VisitRecord> | 'delete'): Promise<number | undefined>
   visit(id: number): VisitRecord
@@ -91,8 +93,8 @@ export class Organisation extends TestBackEnd {
   }
 
   /** The office changes a visit. */
-  change(id: number, values: Partial<VisitRecord>) {
-    this.#standIn.change(id, values)
+  change(id: number, change: OfficeChange) {
+    return this.#standIn.change(id, change)
   }
 
   /** A carer takes a colleague's visit. */
@@ -200,7 +202,9 @@ export class Organisation extends TestBackEnd {
   }
 
   /** Checks that nobody is credited with work that they didn't do, and that all help is credited. */
-  #checkWho({ id, nurse_id, plannedStartTime, actualStartTime, additionalNurseActivities }: VisitRecord) {
+  #checkWho(visit: VisitRecord) {
+    const { id, nurse_id, plannedStartTime, actualStartTime, recurrenceInfo, additionalNurseActivities } =
+      visit
     const parts = additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
     const credited = [[nurse_id, actualStartTime], ...parts.map((part) => [part.nurseId, part.startTime])]
     const told = `Visit ${id}: ${credited.map(([carer, start]) => `${carer} since ${start && start - day}`).join()}`
@@ -213,7 +217,8 @@ export class Organisation extends TestBackEnd {
         `${told} lacks the work of ${only}`,
       )
     // A visit that the office has cancelled and replanned keeps nobody's hours. One that is still to come keeps none of helpers.
-    const isToCome = !actualStartTime && plannedStartTime! >= day + TIME_DAY
+    // Without carers, it has only its slot.
+    const isToCome = !actualStartTime && (plannedStartTime ?? recurrenceInfo.slotStartTime!) >= day + TIME_DAY
     for (const helper of this.#decided.has(id!) || isToCome ? [] : (this.helpers.get(id!) ?? []))
       assert(
         credited.some(([carer, start]) => carer === helper && start),

@@ -208,7 +208,7 @@ export class PhoneLife {
     wait: [25, () => this.pass(this.pick([100, 1000, 4000, 31_000, 95_000]))],
     network: [12, () => this.#setNetwork(this.pick(networks))],
     day: [6, async () => this.#openDay()],
-    office: [6, async () => this.#replan()],
+    office: [6, () => this.#replan()],
     take: [4, () => this.organisation.take(this.person.carer, this.pick(this.organisation.visitIds))],
     editor: [10, () => this.organisation.edit((list) => this.pick(list))],
     staff: [10, () => this.organisation.staff((list) => this.pick(list))],
@@ -378,11 +378,10 @@ export class PhoneLife {
   }
 
   /** The office changes a visit, or moves it to another day or back. */
-  #replan() {
+  async #replan() {
     const id = this.pick(this.organisation.visitIds)
-    const plannedStartTime = timeOf(id) + this.random(2) * TIME_DAY
-    const time = { plannedStartTime, plannedEndTime: plannedStartTime + 1 }
-    this.organisation.change(id, this.random(2) ? { description: `plan ${++this.#count}` } : time)
+    const start = timeOf(id) + this.random(2) * TIME_DAY
+    await this.organisation.change(id, this.random(2) ? { description: `plan ${++this.#count}` } : { start })
     this.#log.push(`  ${id}`)
   }
 
