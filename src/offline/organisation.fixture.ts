@@ -210,11 +210,13 @@ export class Organisation extends TestBackEnd {
     const told = `Visit ${id}: ${credited.map(([carer, start]) => `${carer} since ${start && start - day}`).join()}`
     for (const [carer, start] of credited) assert(!start || isBy(carer!)(start - day), `${told} is wrong`)
     const saved = this.saved.get(id!) ?? []
-    const [only, other] = new Set(saved.map(({ text }) => text % 10).filter(Boolean))
-    if (only && !other && isWork(saved.at(-1)) && !this.#decided.has(id!))
+    const arrived = this.#arrived.filter((save) => save.id === id)
+    // Of two carers who began the same visit, only the first one may be credited.
+    const authors = [...new Set([...saved, ...arrived].map(({ text }) => text % 10).filter(Boolean))]
+    if (authors.length && isWork(saved.at(-1)) && !this.#decided.has(id!))
       assert(
-        credited.some(([carer, start]) => carer === only && start),
-        `${told} lacks the work of ${only}`,
+        credited.some(([carer, start]) => authors.includes(carer!) && start),
+        `${told} lacks the work of ${authors.join(' or ')}`,
       )
     // A visit that the office has cancelled and replanned keeps nobody's hours. One that is still to come keeps none of helpers.
     // Without carers, it has only its slot.
