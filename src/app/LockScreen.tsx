@@ -1,12 +1,13 @@
 import { MantineThemeProvider, type MantineThemeOverride } from '@mantine/core'
 import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { useLayoutEffect, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { keepDoubleTap } from '../ui/doubleTap'
 import { Loadable, Spinner } from '../ui/Loadable'
 import { regions } from '../ui/regions'
 import { layers } from '../ui/theme/layers'
 import { useLoaded } from '../ui/useLoaded'
+import { usePageMark } from '../ui/usePageMark'
 import classes from './LockScreen.module.css'
 import { screens } from './screens'
 
@@ -36,13 +37,7 @@ const theme: MantineThemeOverride = {
 
 /** Above everything except the toasts, so that it hides the page with all its dialogs. */
 export function LockLayer({ children }: { children: ReactNode }) {
-  // With `:has` instead of this attribute, every change of a page would restyle the whole page.
-  useLayoutEffect(() => {
-    document.body.dataset.locked = ''
-    return () => {
-      delete document.body.dataset.locked
-    }
-  }, [])
+  usePageMark('locked')
   return (
     <div id="lockLayer" className={classes.layer} style={{ zIndex: layers.lockScreen }}>
       <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>

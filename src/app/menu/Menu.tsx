@@ -20,6 +20,7 @@ import { Feedback } from '../../screens/signin'
 import { FeatureDot } from '../../ui/features'
 import { regions, showModal } from '../../ui/regions'
 import { showError, showWarning } from '../../ui/toasts'
+import { usePageMark } from '../../ui/usePageMark'
 import { officeRoles } from '../routes'
 import { activeMenu } from './activeMenu'
 import { entriesFor, isEntry, type MenuEntry } from './entries'
@@ -43,6 +44,7 @@ const Menu = observer(function Menu() {
   const role = vl.userRole
   // The other roles have no use for a team.
   const hasSubMenu = officeRoles.includes(role ?? '')
+  usePageMark('officeBar')
   useEffect(warnOfTimeZone, [])
   useEffect(() => {
     const stopFollowing = autorun(startChat)

@@ -11,6 +11,7 @@ import { openOutside } from '../../platform/links'
 import { logOut } from '../../ui/logOut'
 import { showModal } from '../../ui/regions'
 import { showError } from '../../ui/toasts'
+import { usePageMark } from '../../ui/usePageMark'
 import { carerEntries } from './carerEntries'
 import { entriesFor, getCustomLinks, isEntry, type MenuEntry } from './entries'
 import classes from './MobileMenu.module.css'
@@ -41,6 +42,7 @@ async function choose({ id, to }: MenuEntry) {
 
 /** The carer's side menu. It slides in from the right over the screen. */
 export const MobileMenu = observer(function MobileMenu() {
+  usePageMark('menu', isMenuOpen())
   useEffect(followHistory, [])
   useEffect(() => globalChannel.on('mobile:menu', toggleMenu), [])
   return (

@@ -3,6 +3,7 @@ import { IconAlertTriangle, IconCloudOff, IconRefresh } from '@tabler/icons-reac
 import { observer } from 'mobx-react-lite'
 import { connection } from '../../common/connection'
 import { t } from '../../common/texts'
+import { usePageMark } from '../../ui/usePageMark'
 import type { CarerDay } from './CarerDay'
 import classes from './WarningBar.module.css'
 
@@ -18,6 +19,7 @@ interface RefreshBarProps {
 
 /** A bar at the bottom edge while the data may be old. It says why, and has a button to refresh. */
 export const RefreshBar = observer(function RefreshBar({ warning, onRefresh }: RefreshBarProps) {
+  usePageMark('warning', Boolean(warning))
   if (!warning) return null
   const Icon = connection.isOffline ? IconCloudOff : IconAlertTriangle
   return (

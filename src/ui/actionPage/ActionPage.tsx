@@ -4,6 +4,7 @@ import { useRef, useState, type ReactNode } from 'react'
 import { t } from '../../common/texts'
 import { AlertArea } from '../AlertArea'
 import { makeUnreadTexts, UnreadTextsContext } from '../unreadTexts'
+import { usePageMark } from '../usePageMark'
 import classes from './ActionPage.module.css'
 
 interface ActionPageProps {
@@ -93,9 +94,12 @@ export const ActionBar = observer(function ActionBar({ children, failure, hindra
 })
 
 /** A phone page at least as high as the window, so that its bar is at the bottom edge even when the page is short. */
-export const PhonePage = ({ children, bar }: { children: ReactNode; bar: ReactNode }) => (
-  <div className={classes.page}>
-    <div className={classes.content}>{children}</div>
-    {bar}
-  </div>
-)
+export function PhonePage({ children, bar }: { children: ReactNode; bar: ReactNode }) {
+  usePageMark('phonePage')
+  return (
+    <div className={classes.page}>
+      <div className={classes.content}>{children}</div>
+      {bar}
+    </div>
+  )
+}

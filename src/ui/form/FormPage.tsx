@@ -8,6 +8,7 @@ import { leaveField } from '../leaveField'
 import { steadyButtons } from '../steadyButtons'
 import { UnreadTextsContext } from '../unreadTexts'
 import { useAction } from '../useAction'
+import { usePageMark } from '../usePageMark'
 import classes from './form.module.css'
 import { ChangeCount, type ChangeCountProps } from './FormSummary'
 
@@ -36,6 +37,7 @@ export const FormPage = observer(function FormPage({
   action = t('functions.save'),
   onSave = form.save,
 }: FormPageProps) {
+  usePageMark('form')
   const { run, isRunning, failure } = useAction(onSave)
 
   async function submit(event: FormEvent) {

@@ -26,6 +26,7 @@ import { showSuccess } from '../../../ui/toasts'
 import { UnreadTextsContext } from '../../../ui/unreadTexts'
 import { useAction } from '../../../ui/useAction'
 import { useLoaded } from '../../../ui/useLoaded'
+import { usePageMark } from '../../../ui/usePageMark'
 import { useShared } from '../../../ui/useShared'
 import { RiskListItem } from './RiskListItem'
 import classes from './risks.module.css'
@@ -61,6 +62,7 @@ const Editor = observer(function Editor({
   assessment: Assessment
   types: RiskTypeRecord[]
 }) {
+  usePageMark('form')
   const [form] = useState(() => new Form(assessment))
   const { run, isRunning, failure } = useAction(form.save)
   const users = useShared('userCollection')
