@@ -65,6 +65,13 @@ test('reminds of the start, then of the end, then no more', () => {
   expect(reminders()).toEqual([])
 })
 
+test('reminds of a visit several times, however large its id is', () => {
+  tryScheduleNotification(visit({ id: 1_798_988_400_123 }))
+  expect(reminders()).toHaveLength(2)
+  tryScheduleNotification(visit({ id: 1_798_988_400_123, status: 'STARTED' }))
+  expect(reminders()).toHaveLength(2)
+})
+
 test('only a changed visit changes its reminders', () => {
   tryScheduleNotification(visit())
   tryScheduleNotification(visit())

@@ -93,7 +93,8 @@ function schedule(visits: Visit[]) {
     const visitRevisionTimestamp = visit.get('revisionTimestamp')
     for (const { type, planned, start, moment } of reminders) {
       const isStart = type === ENotificationTypeVisitStart
-      const id = (visitId * 100_000 + (start - moment) / TIME_MINUTE) * 10 + (isStart ? 1 : 0)
+      // Only the end of a large id: otherwise the number would lose the digits that tell the visit's reminders apart.
+      const id = ((visitId % 1e9) * 100_000 + (start - moment) / TIME_MINUTE) * 10 + (isStart ? 1 : 0)
       const known = list[id]
       if (known && known.visitRevisionTimestamp === visitRevisionTimestamp) continue
       list[id] = { visitId, visitRevisionTimestamp, scheduled: moment, type }
