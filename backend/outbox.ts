@@ -18,8 +18,8 @@ export class Outbox {
   }
 
   add(kind: Sent['kind'], to: string, text: string, timestamp = now()) {
-    const { id } = this.#table.insert({ kind, to, text, timestamp })
-    for (const old of this.#table.where('id <= ?', id - 500)) this.#table.delete(old.id)
+    this.#table.insert({ kind, to, text, timestamp })
+    for (const old of this.#table.all().slice(0, -500)) this.#table.delete(old.id)
   }
 
   /** The latest ones, newest first. */

@@ -1,4 +1,5 @@
 import sqlite, { type SQLiteValue } from 'node-sqlite3-wasm'
+import { now } from '../src/common/clock'
 import { takeDataFile } from './dataFileOwner'
 
 type Row = Record<string, SQLiteValue>
@@ -174,6 +175,20 @@ export class Store {
     const sql =
       'insert into counters values (?, 1) on conflict (kind) do update set last = last + 1 returning last'
     return Number(this.all(sql, [kind])[0]!.last)
+  }
+
+  /**
+   * Begins the ids of new records at the current time. If an older copy of the data file was put back before this start,
+   * phones still know the records made since, and what they send must not reach others.
+   */
+  skipIds() {
+    this.run(`insert into sqlite_sequence select name, 0 from sqlite_master
+      where sql like '%autoincrement%' and name not in (select name from sqlite_sequence)`)
+    this.run('update sqlite_sequence set seq = max(seq, ?)', [now()])
+    // Of the parts inside records, phones name only the elements of services.
+    const sql =
+      "insert into counters values ('serviceElement', ?) on conflict (kind) do update set last = max(last, excluded.last)"
+    this.run(sql, [now()])
   }
 
   run(sql: string, values: SQLiteValue[] = []) {

@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setTime } from '../src/common/clock'
 import { TIME_HOUR } from '../src/common/constants'
 import { noon } from './backend.fixture'
+import type { StoredNote } from './clients'
 import { createBackend } from './createBackend'
 import { prepareOrganisation } from './demo'
 import { publicHolidays } from './resources/holidays'
@@ -14,6 +15,7 @@ import { Store } from './store'
 import { at } from './visits/organisation.fixture'
 import { saveDocumentation } from './visits/queuedSaves'
 import { startOf } from './visits/Visit'
+import { shiftOf } from './workTime'
 
 let file = ''
 const said = vi.spyOn(console, 'log').mockImplementation(() => undefined)
@@ -120,19 +122,30 @@ it('refuses a data file of a newer build', () => {
   expect(open).toThrow('newer version')
 })
 
-it('gives a visit no id that a phone may still know from before an older copy was put back', () => {
+it('gives no id that a phone may still know from before an older copy was put back', () => {
   open()
   store.close()
   const copy = readFileSync(file)
-  const addVisit = () => {
+  const addRecords = () => {
     const backend = open()
     prepareOrganisation(backend)
-    const [visit] = backend.visits.where('client = 1')
-    return backend.visits.plant({ ...visit!, id: null }).id
+    const { clients, visits, workTime, pictures } = backend
+    const [client, visit] = [clients.table.get(1)!, visits.get(1)!]
+    const shift = shiftOf({ ...workTime.slots.get(2)!, id: 2 })
+    return {
+      client: clients.table.insert({ ...client, id: null }).id,
+      visit: visits.plant({ ...visit, id: null }).id,
+      note: clients.notes.insert({ clientId: 1 } as Omit<StoredNote, 'id'>).id,
+      shift: workTime.shifts.insert(shift).id,
+      photo: pictures.store('images', Buffer.from('photo')),
+      element: store.nextId('serviceElement'),
+    }
   }
-  const lost = addVisit()
+  const lost = addRecords()
   store.close()
   writeFileSync(file, copy)
   setTime(noon + TIME_HOUR)
-  expect(addVisit()).not.toBe(lost)
+  const names = Object.keys(lost) as (keyof typeof lost)[]
+  const added = addRecords()
+  expect(names.filter((name) => added[name] === lost[name])).toEqual([])
 })

@@ -38,7 +38,7 @@ function emptyOrganisation({ store, organisation, people, settings, now }: Backe
 /** Fills a new data file. At a later start, fills the days since the last one. */
 export function prepareOrganisation(backend: Backend) {
   if (backend.organisation.exists) {
-    backend.visits.skipIds()
+    backend.store.skipIds()
     return continueDemo(backend)
   }
   if (!backend.settings.demo) return emptyOrganisation(backend)

@@ -385,14 +385,6 @@ export class Visits {
     return visit.id === null ? this.table.insert(next) : this.table.update(next)
   }
 
-  /**
-   * Begins the ids of new visits at the current time. If an older copy of the data file was put back before this start,
-   * phones still have the visits made since, and what they report must not reach others.
-   */
-  skipIds() {
-    this.around.store.run("update sqlite_sequence set seq = max(seq, ?) where name = 'visits'", [now()])
-  }
-
   #nextId() {
     const [last] = this.around.store.all("select seq from sqlite_sequence where name = 'visits'")
     return Number(last?.seq ?? 0) + 1
