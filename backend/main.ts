@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { setTime, startTimer, stopTimer } from '../src/common/clock'
 import { TIME_MINUTE } from '../src/common/constants'
@@ -40,9 +41,10 @@ function openStore(file: string) {
     () => new Store(file),
     (error) => {
       const message = messageOf(error)
-      return message.includes('in use') || dataFileFault(error)
-        ? wordsFor(error)
-        : `The data file ${file} can't be written (${message}). Set DATA_FILE to another place.`
+      if (message.includes('in use') || dataFileFault(error)) return wordsFor(error)
+      // Elsewhere, it would start without the organisation's data.
+      const help = existsSync(file) ? 'Make it and its folder writable.' : 'Set DATA_FILE to another place.'
+      return `The data file ${file} can't be written (${message}). ${help}`
     },
   )
 }
