@@ -25,10 +25,8 @@ test('keeps the days around today, unfinished visits, and the clients of both', 
     [10, at(5), { status: 'OK' }],
   ]
   for (const [id, plannedStartTime, values] of visits) {
-    await store.put({ _id: `visits/${id}`, id, client_id: id, plannedStartTime, ...values } as {
-      _id: string
-    })
-    await store.put({ _id: `clients/${id}`, id } as { _id: string })
+    await store.put({ _id: `visits/${id}`, id, client_id: id, plannedStartTime, ...values })
+    await store.put({ _id: `clients/${id}`, id })
   }
   await store.put({ _id: 'services/1' })
   await phone.pouchManager.queue.saveMe({ id: 9, url: () => 'visits/9', toJSON: () => ({ id: 9 }) })
@@ -41,7 +39,7 @@ test('keeps the days around today, unfinished visits, and the clients of both', 
   expect(await left('services/')).toHaveLength(1)
   expect(localStorage.getItem('VisitFactory_lastFetchTimes')).toBe(JSON.stringify({ [at(8)]: 2 }))
 
-  await store.put({ _id: 'visits/2', plannedStartTime: 1 } as { _id: string })
+  await store.put({ _id: 'visits/2', plannedStartTime: 1 })
   await cleanupOldVisitData()
   expect(await left('visits/')).toHaveLength(7)
   phone.clock.offset -= 3_600_000

@@ -56,7 +56,10 @@ export class DocumentStore {
   }
 
   /** Fails with status 409 if `_rev` isn't the current revision. */
-  async put<T extends Document>(document: T): Promise<void> {
+  async put({ _id, _rev, ...values }: Document & Record<string, unknown>): Promise<void> {
+    // The database refuses a document with other names that begin with "_", which an organisation's back end may send.
+    const accepted = Object.entries(values).filter(([name]) => !name.startsWith('_'))
+    const document = { ...Object.fromEntries(accepted), _id, _rev }
     let isRepeated = false
     await this.#try(async (database) => {
       try {
@@ -80,10 +83,8 @@ export class DocumentStore {
       const stored = await this.find<T>(_id)
       const values = change(stored)
       if (!values) return
-      // The database refuses a document with other names that begin with "_", which an organisation's back end may send.
-      const accepted = Object.entries(values).filter(([name]) => !name.startsWith('_'))
       try {
-        await this.put({ ...Object.fromEntries(accepted), _id, _rev: stored?._rev })
+        await this.put({ ...values, _id, _rev: stored?._rev })
         return
       } catch (error) {
         // Another tab has written in between.

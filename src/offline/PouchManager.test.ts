@@ -60,8 +60,13 @@ test.each([
 test("notes are on the device even if the organisation's own back end sends names that the database refuses", async () => {
   backEnd.plan(5, { _id: 'x', _links: { self: 'visits/5' }, __v: 3 } as object)
   const visit = await open()
-  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  visit.set({ status: 'STARTED', notes: 'Slept' })
   await phone.clock.pass(2000)
+  expect((await (await phone.pouchManager.getDB()).get<VisitRecord>('visits/5')).notes).toBe('Slept')
+  // A save that was stored just before the app was killed.
+  backEnd.network = 'off'
+  visit.set('notes', 'Slept well')
+  await phone.pouchManager.queue.saveMe(visit)
   expect(await notesOnDisk()).toEqual(['Slept well'])
 })
 
