@@ -84,11 +84,12 @@ export function reminders(backend: Backend) {
       )
   }
 
-  /** A carer may cancel the wrong visit and take it back. */
-  function endCancelled({ visit, before }: VisitChange) {
+  /** A carer may cancel the wrong visit and take it back. What others have told the office about the visit stays. */
+  function endCancelled({ visit, before, person }: VisitChange) {
     if (before?.status !== 'CANCELLED' || visit.status === 'CANCELLED') return
-    const isCancelled = "json_extract(json, '$.relatesToVisit.status') = 'CANCELLED'"
-    notifications.end(`type = 'VISIT_NOTE' and visit = ? and ${isCancelled}`, visit.id!)
+    const isCancelled = "note is null and json_extract(json, '$.relatesToVisit.status') = 'CANCELLED'"
+    const condition = `type = 'VISIT_NOTE' and visit = ? and nurse = ? and ${isCancelled}`
+    notifications.end(condition, visit.id!, person.id)
   }
 
   visits.onSaved((change) => {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { TIME_DAY } from '../../src/common/constants'
+import type { NotificationRecord } from '../../src/model/notification/NotificationRecord'
 import type { VisitRecord } from '../../src/model/visit/VisitRecord'
 import { at, elements, says, testOrganisation } from './organisation.fixture'
 
@@ -243,6 +244,30 @@ test.each<[string, ((visit: Planned) => Promise<unknown>)[]]>([
     expect(await whoWasThere(visit)).toBe('maeve 08:02-08:30, declan 08:05-08:25')
   },
 )
+
+test('a carer who takes a cancellation back ends only the news of that cancellation', async () => {
+  const { as, ids } = organisation
+  const visit = await planBoth()
+  await moveToTomorrow(visit)
+  const told = async (sender: Name, status: 'CANCELLED' | 'NOT_STARTED') => {
+    await as(sender).put(`visits/${visit.id}`, {
+      ...says({ ...(await seen(visit)), nurse_id: ids[sender] }, { status }),
+      notify: true,
+    })
+    const { notifications } = (await as('manager').get('api/v2/notifications')).body
+    return notifications.map(({ relatesToNurse, relatesToVisit, note }: NotificationRecord) => [
+      relatesToNurse,
+      note ?? relatesToVisit!.status,
+    ])
+  }
+  const cancelled = [ids.maeve, 'CANCELLED']
+  expect(await told('maeve', 'CANCELLED')).toEqual([cancelled])
+  await helped(visit)
+  const uncounted = [ids.declan, 'HOURS_NOT_COUNTED']
+  // Maeve may still be ill.
+  const planned = [ids.declan, 'NOT_STARTED']
+  expect(await told('declan', 'NOT_STARTED')).toEqual([cancelled, uncounted, planned])
+})
 
 test('two carers who make tomorrow’s visit today both keep their hours, even if the additional one reports first', async () => {
   const visit = await planBoth()
