@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { setTime } from '../../src/common/clock'
 import type { Backend } from '../backend'
 import { demoCatalogues } from '../demo/catalogues'
 import { addClients } from '../demo/clients'
@@ -158,7 +159,7 @@ test('the office hears once that a carer has started a visit somewhere else', as
 })
 
 test('the office hears of an expiring certification until its new date is stored', async () => {
-  const manager = await organisation.as('manager')
+  let manager = await organisation.as('manager')
   const days = (count: number) => noon + count * 24 * 3_600_000
   const save = (...expires: number[]) =>
     manager('PUT', `nurses/${carerId(1)}`, {
@@ -183,6 +184,12 @@ test('the office hears of an expiring certification until its new date is stored
   expect(await heard()).toBe(1)
   await manager('PUT', `nurses/${carerId(1)}`, { enabled: false })
   expect(await heard()).toBe(0)
+  // It expires before the carer comes back.
+  setTime(days(13))
+  manager = await organisation.as('manager')
+  expect(await heard()).toBe(0)
+  await manager('PUT', `nurses/${carerId(1)}`, { enabled: true })
+  expect(await heard()).toBe(1)
 })
 
 test('the office hears that a service is ending, until it is extended', async () => {

@@ -115,10 +115,12 @@ export function reminders(backend: Backend) {
     const window = organisation.number('notifyCertificationExpiryWindow', 30) * TIME_DAY
     for (const carer of people.carers()) {
       for (const { certification, expires } of getExpiring(backend, carer)) {
-        if (expires! < now()) continue
         const note = String(certification.id)
         const condition = "type = 'CERTIFICATION_EXPIRING' and nurse = ? and note = ? and raisedAt > ?"
-        if (!notifications.isTold(condition, carer.id, note, expires! - window - TIME_DAY))
+        const reminder = [condition, carer.id, note, expires! - window - TIME_DAY] as const
+        // The reminder of a carer who was archived comes back with the carer, even if the certification has expired since.
+        const isDue = expires! >= now() || notifications.table.where(...reminder).length
+        if (isDue && !notifications.isTold(...reminder))
           notifications.raise('CERTIFICATION_EXPIRING', { relatesToNurse: carer.id, note })
       }
     }
