@@ -233,17 +233,24 @@ const isByEarlierPlan = ({ zone }: Visits, visit: Visit, { startTime }: Activity
 
 /**
  * Counts the additional carers' reports that have waited for the main carer's: only that one tells on which day the visit
- * was made. They were there, even if the office has taken them off since.
+ * was made.
  */
 function withKeptReports(visits: Visits, visit: Visit): Visit {
-  const counted = visit.additionalNurseActivities.flatMap((activity) => {
+  let next = visit
+  for (const activity of visit.additionalNurseActivities) {
     const report = withReport(activity, visit.saidOfParts?.[activity.id!] ?? {})
-    return isBegun(activity) || !isBegun(report) || isByEarlierPlan(visits, visit, report) ? [] : [report]
-  })
-  const additionalNurseActivities = visit.additionalNurseActivities.map(
-    (activity) => counted.find(({ id }) => id === activity.id) ?? activity,
+    const isKept = !isBegun(activity) && isBegun(report) && report.nurseId !== visit.nurse_id
+    if (isKept && !isByEarlierPlan(visits, visit, report)) next = withHelpOf(next, report)
+  }
+  return next
+}
+
+/** Counts an additional carer's report. A carer whom the office has taken off the visit since comes back on it. */
+function withHelpOf(visit: Visit, report: Activity): Visit {
+  const additionalNurseActivities = visit.additionalNurseActivities.map((one) =>
+    one.id === report.id ? { ...report, isDeleted: false } : one,
   )
-  const carers = [...carersOf(visit), ...counted.map(({ nurseId }) => nurseId)]
+  const carers = [visit.nurse_id, ...visit.additionalUsers, report.nurseId]
   return withCarers({ ...visit, additionalNurseActivities }, carers)
 }
 
@@ -326,12 +333,5 @@ function withHelper(visit: Visit, activity: Activity, report: Activity, writer: 
   }
   // A carer whom the office took off after they had started stays off.
   if (isBegun(activity) || !isBegun(report)) return visit
-  const additionalNurseActivities = visit.additionalNurseActivities.map((one) =>
-    one === report ? { ...one, isDeleted: false } : one,
-  )
-  return withCarers({ ...visit, additionalNurseActivities }, [
-    visit.nurse_id,
-    ...visit.additionalUsers,
-    nurseId,
-  ])
+  return withHelpOf(visit, report)
 }
