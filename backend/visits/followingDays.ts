@@ -50,6 +50,7 @@ export interface Following {
 
 /** A save moves its visit from one day to another; the later visits move as far. */
 interface Move {
+  /** `savedDay`, or where the visit takes place if its series has moved and plans nothing for `savedDay` any more. */
   from: number
   to: number
   /** The visits' new start time, if it changes. */
@@ -143,6 +144,9 @@ const kinds: Partial<Record<keyof PlanChange['plan'], keyof StayingValues>> = {
   flexibleStart: 'times',
 }
 
+/** The days of a series from a day on, for a little more than a year: yearly visits have at least one there. */
+const daysOfYear = (series: Series, from: number) => series.days(from, from + 400)
+
 /** What later visits keep because of a later change, and from when, although this save changes it for earlier ones. */
 function stayingValues(series: Series, firstDay: number, plan: PlanChange['plan']) {
   const staying: StayingValues = {}
@@ -150,14 +154,13 @@ function stayingValues(series: Series, firstDay: number, plan: PlanChange['plan'
   const names = Object.keys(values) as (keyof typeof values)[]
   for (const { from: begin, plan: later } of series.record.changes ?? []) {
     const kept = names.filter((name) => name in later && !isSameValue(later[name], values[name]))
-    const [day] = begin > firstDay && kept.length ? series.days(begin, begin + 400) : []
+    const [day] = begin > firstDay && kept.length ? daysOfYear(series, begin) : []
     if (day !== undefined) for (const name of kept) staying[kinds[name] ?? 'details'] ??= series.startOn(day)
   }
   if (frequency) {
-    const moved = [
-      ...series.with(withoutLaterRhythms(series.record, firstDay)).days(firstDay, firstDay + 400),
-    ]
-    const other = [...series.days(firstDay, firstDay + 400)].find((day, place) => day !== moved[place])
+    const throughout = series.with(withoutLaterRhythms(series.record, firstDay))
+    const changed = [...daysOfYear(throughout, firstDay)]
+    const other = [...daysOfYear(series, firstDay)].find((day, place) => day !== changed[place])
     if (other !== undefined) staying.days = series.startOn(other)
   }
   return staying
@@ -239,7 +242,7 @@ function withMovedChanges({ old, series, kept, savedDay, firstDay, move, plan }:
   if (!days) return series
   const beginOf = (begin: number) => {
     if (begin <= savedDay) return begin
-    const [first] = old.with({ seriesEndTime: null }).days(begin, begin + 400)
+    const [first] = daysOfYear(old.with({ seriesEndTime: null }), begin)
     const isMoved =
       first !== undefined &&
       !series.hasVisitOn(first) &&
