@@ -240,6 +240,7 @@ function joinVersions(
   if ((stored.value ?? '') === '' || isSameValue(stored, former ?? sent)) return { next: sent }
   const isLater = (sent.timestamp ?? 0) > (stored.timestamp ?? 0)
   const [next, outdone] = isLater ? [sent, stored] : [stored, sent]
+  // A save that doesn't say what it has changed may arrive again and again.
   return former && !isSameValue(stored, sent) ? { next, outdone } : { next }
 }
 

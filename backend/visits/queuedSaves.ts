@@ -292,6 +292,7 @@ export function saveActivity(visits: Visits, visitId: number, body: Body, person
   // Ignore what this carer has reported before: the office may have corrected it since.
   const earlier = before.saidOfParts?.[activity.id!]
   const newValues = Object.entries(said).filter(([name, value]) => value !== earlier?.[name])
+  // Before the carer's part has begun, an earlier report may only have been kept aside.
   const report = withReport(activity, isBegun(activity) ? Object.fromEntries(newValues) : said)
   if (!newValues.length || isSame(report, activity))
     return activity.isDeleted || before.deletedAt ? undefined : activity

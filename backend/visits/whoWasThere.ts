@@ -96,7 +96,7 @@ export const nobodyThere = {
 
 const revisionAfter = ({ revisionTimestamp }: Visit) => Math.max(now(), revisionTimestamp + 1)
 
-/** An additional carer's report becomes the main carer's. */
+/** What the main carer has reported as an additional one becomes the visit's own status and times. */
 function withMainReport<V extends Visit>(visit: V, activity: Activity, before: Visit | undefined): V {
   const { nurseId, status, startTime, endTime, billedTime } = activity
   return {
@@ -119,7 +119,7 @@ function withMainReport<V extends Visit>(visit: V, activity: Activity, before: V
   }
 }
 
-/** The main carer's former report becomes that of an additional carer. */
+/** The visit's own status and times so far become those of a carer who is an additional one now. */
 function withFormerReport<V extends Visit>(visit: V, before: Visit, carerId: number): V {
   const { additionalNurseActivities: activities } = visit
   const report = {
@@ -142,9 +142,10 @@ export function withOwnReports<V extends Visit>(visit: V, before: Visit | undefi
   const activityOf = (carerId: number) => activitiesOf(visit).find(({ nurseId }) => nurseId === carerId)
   const reporter = before && isBegun(before) ? (before.reportedBy ?? before.nurse_id) : null
   const stepsBack = reporter !== null && additionalUsers.includes(reporter) && !activityOf(reporter)
-  const own = main === null ? undefined : activityOf(main)
-  if (main !== null && (stepsBack || (own && isBegun(own)))) {
-    const next = withMainReport(visit, own ?? newActivity(main), before)
+  const activity = main === null ? undefined : activityOf(main)
+  const stepsUp = !!activity && isBegun(activity)
+  if (main !== null && (stepsBack || stepsUp)) {
+    const next = withMainReport(visit, activity ?? newActivity(main), before)
     return stepsBack ? withFormerReport(next, before!, reporter) : next
   }
   const isAnothers = before && before.nurse_id !== main && !isBegun(visit)
