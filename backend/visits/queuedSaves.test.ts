@@ -108,14 +108,15 @@ test.each([
     const heard: unknown[] = []
     organisation.backend.visits.onSaved(({ notify }) => heard.push(notify))
     const old = await plan('2026-06-02 08:00', { carers: [ids.maeve] })
-    const { slotStartTime, slotEndTime } = old.recurrenceInfo
-    const slot = { slotStartTime: slotStartTime! + oneDay, slotEndTime: slotEndTime! + oneDay }
+    const { slotStartTime, slotEndTime, duration } = old.recurrenceInfo
+    const times = { slotStartTime: slotStartTime! + oneDay, slotEndTime: slotEndTime! + oneDay }
+    const slot = { ...times, duration: 45 }
     const moved = { ...old, recurrenceInfo: { ...old.recurrenceInfo, ...slot }, ...more(slot.slotStartTime) }
     expect((await as('manager').put(`api/v2/visits/${old.id}`, moved)).status).toBe(200)
     const started = { status: 'STARTED', actualStartTime: at(`2026-06-02 ${came}`) } as const
     const { body } = await as('maeve').put(`visits/${old.id}`, says(old, started))
     const { plannedStartTime } = old
-    expect(body).toMatchObject({ ...started, plannedStartTime, recurrenceInfo: { slotStartTime } })
+    expect(body).toMatchObject({ ...started, plannedStartTime, recurrenceInfo: { slotStartTime, duration } })
     expect(heard.at(-1)).toBe(true)
   },
 )

@@ -6,6 +6,7 @@ import type {
   presenceFields,
   VisitStatus,
 } from '../../src/model/visit/VisitRecord'
+import { asNumber } from '../fields'
 import { type Body, idsFrom, instantFrom } from '../wire'
 import { dayOf } from '../zone'
 import { activitiesOf, carersOf, startOf, type Visit, withCarers } from './Visit'
@@ -72,12 +73,17 @@ export function withItsDay(visit: Visit, sent: Body, zone: string): Visit {
   const isOfOldDay = dayOf(came, zone) === dayOf(start, zone)
   if (!isOfOldDay && Math.abs(came - startOf(visit)) < Math.abs(came - start)) return visit
   const { recurrenceInfo } = visit
-  const { slotStartTime, slotEndTime } = { ...recurrenceInfo, ...sent.recurrenceInfo }
+  const slot: Body = sent.recurrenceInfo ?? {}
   return {
     ...visit,
     plannedStartTime: start,
     plannedEndTime: end,
-    recurrenceInfo: { ...recurrenceInfo, slotStartTime, slotEndTime },
+    recurrenceInfo: {
+      ...recurrenceInfo,
+      slotStartTime: instantFrom(slot.slotStartTime) ?? recurrenceInfo.slotStartTime,
+      slotEndTime: instantFrom(slot.slotEndTime) ?? recurrenceInfo.slotEndTime,
+      duration: asNumber(slot.duration ?? null) || recurrenceInfo.duration,
+    },
   }
 }
 
