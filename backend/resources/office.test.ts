@@ -111,6 +111,11 @@ test('the office hears once that a visit is late, and again if the next carer is
   expect(await late()).toMatchObject([first])
   await manager('PUT', 'api/v2/visits/allocate', { ...visit, nurse_id: carerId(2) })
   expect(await late()).toMatchObject([first, { relatesToNurse: carerId(2) }])
+  // Both stay until somebody dismisses them.
+  const carer = await organisation.as('carer2')
+  const started = { ...visit, nurse_id: carerId(2), status: 'STARTED', actualStartTime: noon }
+  expect((await carer('PUT', `visits/${visit.id}`, started)).body.status).toBe('STARTED')
+  expect(await late()).toHaveLength(2)
 })
 
 test('the office hears that a carer has cancelled a visit, until the carer takes it back', async () => {

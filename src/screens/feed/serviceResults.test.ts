@@ -78,8 +78,8 @@ test.each<[string, Entry[], shown: (string | number)[], isDone: boolean]>([
     true,
   ],
   [
-    'a medicine not given',
-    [['MEDICINELIST', medicine({ administered: false, timestamp, type: null })]],
+    'a medicine not given, without the reason',
+    [['MEDICINELIST', medicine({ administered: false, timestamp, type: null, notes: 'Asleep' })]],
     ['Paracetamol (500 mg) 08:05 ✖'],
     true,
   ],
