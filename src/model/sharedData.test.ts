@@ -57,13 +57,29 @@ test('a failed load fails for every caller, and the next call tries again', asyn
   expect(fetch).toHaveBeenCalledTimes(2)
 })
 
-test('a list that could not be loaded is tried again until it is there, unless it was refused', async () => {
-  const timers: (() => void)[] = []
-  setClock({ now: () => time, setTimeout: (run) => timers.push(run), clearTimeout: () => undefined })
-  const passTime = async () => {
-    for (const run of timers.splice(0)) run()
+/** The returned function ends all waits, and returns how many seconds they took. */
+function followTimers() {
+  const timers = new Map<symbol, { run: () => void; ms: number }>()
+  setClock({
+    now: () => time,
+    setTimeout(run, ms) {
+      const timer = Symbol('timer')
+      timers.set(timer, { run, ms })
+      return timer
+    },
+    clearTimeout: (timer) => timers.delete(timer as symbol),
+  })
+  return async () => {
+    const ended = [...timers.values()]
+    timers.clear()
+    for (const { run } of ended) run()
     await new Promise((resolve) => setTimeout(resolve))
+    return ended.map(({ ms }) => ms / 1000)
   }
+}
+
+test('a list that could not be loaded is tried again until it is there, unless it was refused', async () => {
+  const passTime = followTimers()
   answerWith({}, 503)
   await Promise.allSettled([getClientSummaries(), getClientSummaries()])
   await getClientSummaries().catch(() => undefined)
@@ -84,6 +100,30 @@ test('a list that could not be loaded is tried again until it is there, unless i
   fetch.mockClear()
   await passTime()
   expect(fetch).not.toHaveBeenCalled()
+})
+
+test('a back end that keeps failing is asked less and less often', async () => {
+  const passTime = followTimers()
+  localStorage.setItem('user', '{}')
+  answerWith({}, 503)
+  await getClientSummaries().catch(() => undefined)
+  const waits: number[] = []
+  for (let tries = 0; tries < 6; tries++) waits.push(...(await passTime()))
+  expect(waits).toEqual([20, 40, 80, 160, 300, 300])
+})
+
+test("the next user's list isn't loaded because the previous user's load fails late", async () => {
+  const passTime = followTimers()
+  let fail!: (reason: Error) => void
+  fetch.mockImplementationOnce(() => new Promise((_resolve, reject) => (fail = reject)))
+  const first = getClientSummaries()
+  vent.fire('logout')
+  signIn()
+  localStorage.setItem('user', '{}')
+  fail(new TypeError('Failed to fetch'))
+  await expect(first).rejects.toThrow('error 0')
+  await passTime()
+  expect(fetch).toHaveBeenCalledOnce()
 })
 
 test('a list that could not be refreshed stays but remains out of date, so the next call tries again', async () => {

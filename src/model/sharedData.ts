@@ -25,32 +25,39 @@ export function loadShared<L extends SharedList>(name: L): Promise<NonNullable<V
     if (loads.get(name) === started) loads.delete(name)
   })
   loads.set(name, started)
-  started.catch((error) => isUnclear(error) && retryLater(name))
   return started
-}
-
-const retryAfter = 20 * TIME_SECOND
-const waiting = new WeakSet<Collection>()
-
-/** Most screens need the lists only for names. They work without them, and offer no way to load them again. */
-function retryLater(name: SharedList) {
-  const list = vl[name]
-  if (!list || waiting.has(list)) return
-  waiting.add(list)
-  startTimer(() => {
-    waiting.delete(list)
-    if (vl[name] !== list || list.fetchTime !== null) return
-    // Without a session, the request would only be refused, which asks the user to sign in again.
-    if (hasLiveSession()) loadShared(name).catch(() => undefined)
-    else retryLater(name)
-  }, retryAfter)
 }
 
 async function loadNow<L extends SharedList>(name: L) {
   const list = vl[name]
   if (!list) throw new Error(`${name} is there only while somebody is signed in`)
-  await list.fetchIfRequired()
+  try {
+    await list.fetchIfRequired()
+    waits.delete(list)
+  } catch (error) {
+    if (isUnclear(error)) retryLater(name, list)
+    throw error
+  }
   return list
+}
+
+const waiting = new WeakSet<Collection>()
+/** How long a list waits for its next attempt. It grows: the back end may be overloaded, or may never have heard of the list. */
+const waits = new WeakMap<Collection, number>()
+
+/** Most screens need the lists only for names. They work without them, and offer no way to load them again. */
+function retryLater(name: SharedList, list: Collection) {
+  if (waiting.has(list)) return
+  waiting.add(list)
+  const wait = waits.get(list) ?? 20 * TIME_SECOND
+  startTimer(() => {
+    waiting.delete(list)
+    if (vl[name] !== list || list.fetchTime !== null) return
+    // Without a session, the request would only be refused, which asks the user to sign in again.
+    if (!hasLiveSession()) return retryLater(name, list)
+    waits.set(list, Math.min(2 * wait, 5 * TIME_MINUTE))
+    loadShared(name).catch(() => undefined)
+  }, wait)
 }
 
 /** The list as it is now, for things that can't be corrected later, such as printouts and text messages. */
