@@ -1,5 +1,5 @@
-import type { Vl } from '../common/vl'
-import { vl } from '../common/vl'
+import { useLayoutEffect } from 'react'
+import { vl, type Vl } from '../common/vl'
 import { loadShared, type SharedList } from '../model/sharedData'
 import { useLoaded, type Loaded } from './useLoaded'
 
@@ -17,7 +17,10 @@ export function useShared<const Names extends SharedList[]>(...names: Names): Lo
   const loaded = useLoaded(names.join(), () => Promise.all(names.map((name) => loadShared(name))))
   const lists = names.map((name) => vl[name])
   const areThere = lists.every((list) => list?.fetchTime != null)
-  // After a failure, another load may have succeeded.
-  const error = lists.every((list) => list?.isFresh) ? undefined : loaded.error
-  return { ...loaded, error, data: (areThere ? lists : loaded.data) as Lists<Names> | undefined }
+  // After a failure, another load may have succeeded. Taking its lists needs no request, and ends the error.
+  const isOver = loaded.error !== undefined && lists.every((list) => list?.isFresh)
+  useLayoutEffect(() => {
+    if (isOver) loaded.reload()
+  })
+  return { ...loaded, data: (areThere ? lists : loaded.data) as Lists<Names> | undefined }
 }

@@ -224,6 +224,27 @@ test('open pages show the clients that a colleague has added, and changes to a c
   await expect(office.getByText('12 minutes ago')).toBeAttached()
 })
 
+test('the failure of a list that has loaded since does not come back', async ({
+  office,
+  organisation: { root },
+}) => {
+  const teams = `${root}/teams`
+  await open(office, root, 'reports/nurseabsences')
+  await office.route(teams, (route) => route.abort())
+  await office.reload()
+  const failure = office.getByText('Could not fetch data')
+  await expect(failure).toBeVisible()
+  await office.unroute(teams)
+  await office.clock.fastForward('00:45')
+  await expect(failure).toHaveCount(0)
+  // By now the list is old, and the others load again.
+  const others = office.waitForResponse(`${root}/nurses`)
+  await office.clock.fastForward('16:00')
+  await others
+  await pauseBetweenTaps(office)
+  await expect(failure).toHaveCount(0)
+})
+
 /** From now on, changes arrive at the back end, but their answers are lost. */
 const loseAnswers = (page: Page) =>
   page.route('**/*', async (route) => {
