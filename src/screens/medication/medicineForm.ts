@@ -9,18 +9,28 @@ export class GoneError extends Error {}
 
 export const longest = { dosageInstructions: 50, additionalInfo: 250 }
 
-/** The form of one of a client's medicines. */
-export function openForm(medicine: Medicine, clientId: number) {
-  const form: Form<Medicine> = new Form(medicine, {
-    longest,
-    async read() {
-      const present = await readAfresh(medicine, clientId)
-      askAboutMovedDoses(form, present.attributes)
-      return present
-    },
-  })
-  return form
+/** The fields that together say how much is taken when. */
+const dosage = [...medicineSlots, 'dosageInstructions', 'separateInstructions'] as const
+
+const differ = (one: MedicineRecord, other: MedicineRecord) => (name: (typeof dosage)[number]) =>
+  (one[name] || null) !== (other[name] || null)
+
+class MedicineForm extends Form<Medicine> {
+  /**
+   * If two users each moved a dose to another time of day, it would be given twice. So if a colleague has changed the
+   * dosage too, the user has to confirm each of their own changes to it.
+   */
+  protected override merge(base: MedicineRecord, mine: MedicineRecord, theirs: MedicineRecord) {
+    const { merged, conflicts } = super.merge(base, mine, theirs)
+    if (!dosage.some(differ(base, theirs))) return { merged, conflicts }
+    const own = dosage.filter(differ(base, mine)).filter(differ(mine, theirs))
+    return { merged, conflicts: [...conflicts, ...own.map((path) => ({ path, theirs: theirs[path] }))] }
+  }
 }
+
+/** The form of one of a client's medicines. */
+export const openForm = (medicine: Medicine, clientId: number) =>
+  new MedicineForm(medicine, { longest, read: () => readAfresh(medicine, clientId) })
 
 async function readAfresh({ id }: Medicine, clientId: number) {
   // Other back ends can only read the whole list.
@@ -34,19 +44,4 @@ async function readAfresh({ id }: Medicine, clientId: number) {
   } catch (error) {
     throw isNotThere(error) ? new GoneError() : error
   }
-}
-
-/** The fields that together say how much is taken when. */
-const dosage = [...medicineSlots, 'dosageInstructions', 'separateInstructions'] as const
-
-/**
- * If two users each moved a dose to another time of day, it would be given twice. So if a colleague has changed the
- * dosage too, the user has to confirm each of their own changes to it.
- */
-function askAboutMovedDoses(form: Form<Medicine>, theirs: MedicineRecord) {
-  const differ = (one: MedicineRecord, other: MedicineRecord) =>
-    dosage.filter((name) => (one[name] || null) !== (other[name] || null))
-  if (!differ(form.baseUnder(theirs), theirs).length) return
-  for (const name of differ(form.draft.attributes, theirs))
-    if (form.isChanged(name)) form.conflicts.set(name, theirs[name])
 }

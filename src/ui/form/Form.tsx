@@ -364,7 +364,7 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** Applies the user's changes to a newer state of the record. What others have changed in other fields simply appears. */
   #putOver(theirs: M['attributes']) {
-    const base = this.baseUnder(theirs)
+    const base = this.#baseUnder(theirs)
     const { merged, conflicts } = this.merge(base, this.draft.toJSON() as M['attributes'], theirs)
     runInAction(() => {
       this.base = theirs
@@ -375,13 +375,13 @@ export class Form<M extends Model<any>> implements Editable {
     })
   }
 
-  /** A form may count several fields as one. */
+  /** Some forms ask about more than the fields that both have changed, or count several fields as one. */
   protected merge(base: M['attributes'], mine: M['attributes'], theirs: M['attributes']) {
     return mergeChanges(base, mine, theirs)
   }
 
   /** The state that the user's changes are based on. What has arrived of a save without an answer is part of it. */
-  baseUnder(theirs: M['attributes']): M['attributes'] {
+  #baseUnder(theirs: M['attributes']): M['attributes'] {
     if (!this.lost) return this.base
     const lost = this.lost.copy.toJSON()
     const arrived = changedPaths(this.base, lost).filter((path) =>
