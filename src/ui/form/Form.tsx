@@ -254,9 +254,10 @@ export class Form<M extends Model<any>> implements Editable {
 
   /** For a `Checkbox` or `Switch`. */
   tick<P extends Path<M['attributes']>>(path: P) {
-    const { 'data-path': dataPath, error } = this.#common(path)
+    const { 'data-path': dataPath, description, error } = this.#common(path)
     return {
       'data-path': dataPath,
+      description,
       error,
       checked: Boolean(this.get(path)),
       onChange: ({ currentTarget }: ChangeEvent<HTMLInputElement>) =>
