@@ -6,20 +6,12 @@ import { AlertArea } from '../AlertArea'
 import type { Form } from './Form'
 import classes from './form.module.css'
 
-interface FormSummaryProps {
-  form: Form<any>
-  /** Names a field that isn't shown at the moment, such as one on another tab. */
-  labelOf?: (path: string) => string | undefined
-  /** Shows such a field, so that it can get the focus. */
-  onReveal?: (path: string) => void
-}
-
 /** Lists what prevents saving, with links to the fields: refused values, and those that a colleague has changed too. */
-export const FormSummary = observer(function FormSummary({ form, labelOf, onReveal }: FormSummaryProps) {
+export const FormSummary = observer(function FormSummary({ form }: { form: Form<any> }) {
   const links = (paths: string[]) =>
     paths.map((path, index) => {
-      // Otherwise use the label that people see at the field.
-      const label = labelOf?.(path) ?? fieldAt(path)?.labels?.[0]?.firstChild?.textContent
+      // The label that people see at the field.
+      const label = fieldAt(path)?.labels?.[0]?.firstChild?.textContent
       return (
         <Fragment key={path}>
           {index > 0 && ', '}
@@ -29,10 +21,7 @@ export const FormSummary = observer(function FormSummary({ form, labelOf, onReve
               type="button"
               c="inherit"
               td="underline"
-              onClick={() => {
-                onReveal?.(path)
-                focusField(path)
-              }}
+              onClick={() => focusField(path)}
             >
               {label}
             </Anchor>
