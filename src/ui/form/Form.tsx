@@ -110,6 +110,7 @@ export class Form<M extends Model<any>> implements Editable {
   private base: M['attributes']
   /** The last save, if its answer was lost and nobody knows whether it arrived. */
   private lost: { copy: M; options: SyncOptions } | null = null
+  /** Observed by each screen that shows the form. As long as there is one, the form's changes are guarded. */
   readonly #shown = createAtom(
     'form',
     () => this.#guard(),
@@ -145,6 +146,7 @@ export class Form<M extends Model<any>> implements Editable {
     return this.changes.length > 0
   }
 
+  /** The same for the guard, which mustn't count as a screen itself. */
   private get unsaved(): string[] {
     return [...new Set([...changedPaths(this.base, this.draft.toJSON()), ...this.unread.keys()])]
   }
@@ -318,8 +320,8 @@ export class Form<M extends Model<any>> implements Editable {
   }
 
   /**
-   * Repeats the lost save unchanged: if it has arrived, the back end only repeats its answer. If it hasn't, nothing of it is carried
-   * out. The user may have corrected an address for an invitation, or a date from which visits lose their carers.
+   * Sends the lost save again to learn whether it has arrived: the back end only repeats its answer, or refuses it. It must not carry
+   * it out now: the user may have corrected an address for an invitation, or a date from which visits lose their carers.
    */
   async #repeatLost() {
     if (!this.lost) return
