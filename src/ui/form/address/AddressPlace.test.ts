@@ -81,3 +81,12 @@ it('ignores a late answer for an address that has changed since', async () => {
   await first
   expect(present()).toEqual(found)
 })
+
+it('stops searching if the street is typed back during the search', async () => {
+  const road = form.get('clientAddress.addressRoad')
+  form.set('clientAddress.addressRoad', '5 Weaver Row')
+  const search = place.settle()
+  form.set('clientAddress.addressRoad', road)
+  await search
+  expect([present(), place.isSearching]).toEqual([before, false])
+})

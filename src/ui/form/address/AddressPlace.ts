@@ -89,22 +89,23 @@ export class AddressPlace {
   #start() {
     stopTimer(this.#timer)
     this.#timer = null
+    runInAction(() => (this.isSearching = true))
     const search = (this.#search = this.#find().finally(() => {
-      if (this.#search === search) this.#search = null
+      if (this.#search !== search) return
+      this.#search = null
+      runInAction(() => (this.isSearching = false))
     }))
   }
 
   async #find() {
     const asked = this.#typed()
-    const isAsked = () => parts.every((part) => asked[part] === this.#typed()[part])
-    runInAction(() => (this.isSearching = true))
     const { addressRoad, address2, addressPostOffice, addressPostalCode, state } = asked
     // An old place with a new street would send somebody to the wrong door.
     const place = await getCode(addressRoad, address2, addressPostOffice, addressPostalCode, state).catch(
       () => null,
     )
-    if (!isAsked()) return
-    runInAction(() => (this.isSearching = false))
+    const typed = this.#typed()
+    if (parts.some((part) => asked[part] !== typed[part])) return
     if (place || this.latitude || this.longitude) this.set(place ?? { latitude: 0, longitude: 0 })
   }
 }
