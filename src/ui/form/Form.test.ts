@@ -254,20 +254,24 @@ it('keeps what others save at the same moment, and says so when no attempt gets 
   expect(await names()).toEqual([...known, ...theirs, 'Mine'])
 })
 
-it('stores a new list entry only once, even if the answer to the first save was lost', async () => {
-  const form = new Form(client)
-  const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
-  form.set('allergies', [...form.get('allergies'), named('Nuts')])
-  office.loseAnswers('PUT')
-  await expect(form.save()).rejects.toThrow('error 0')
-  office.network = (_request, go) => go()
-  form.set('allergies', [...form.get('allergies'), named('Eggs')])
-  expect(await form.save()).toBe(true)
-  expect((await stored()).allergies.slice(-2)).toMatchObject([{ nameEN: 'Nuts' }, { nameEN: 'Eggs' }])
-  expect(
-    (await stored()).allergies.filter(({ nameEN }: { nameEN: string }) => nameEN === 'Nuts'),
-  ).toHaveLength(1)
-})
+it.each(['this', "an organisation's own"])(
+  'on %s back end, a new list entry is stored only once although the answer was lost',
+  async (which) => {
+    if (which !== 'this') office.becomeOwn()
+    const form = new Form(client)
+    const named = (nameEN: string) => ({ id: null, nameEN, nameFI: nameEN, customEntry: true })
+    form.set('allergies', [...form.get('allergies'), named('Nuts')])
+    office.loseAnswers('PUT')
+    await expect(form.save()).rejects.toThrow('error 0')
+    office.network = (_request, go) => go()
+    form.set('allergies', [...form.get('allergies'), named('Eggs')])
+    expect(await form.save()).toBe(true)
+    expect((await stored()).allergies.slice(-2)).toMatchObject([{ nameEN: 'Nuts' }, { nameEN: 'Eggs' }])
+    expect(
+      (await stored()).allergies.filter(({ nameEN }: { nameEN: string }) => nameEN === 'Nuts'),
+    ).toHaveLength(1)
+  },
+)
 
 it('stores an entry that was kept despite its deletion only once, even if the answer was lost', async () => {
   await colleagueSaves({ allergies: [{ id: null, nameEN: 'Dust', nameFI: 'Pöly', customEntry: true }] })

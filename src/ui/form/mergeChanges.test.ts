@@ -54,6 +54,13 @@ it.each<[string, Partial<Client>, Partial<Client>, Partial<Client>, string[]]>([
     [],
   ],
   [
+    'an entry that both have added is there only once',
+    { contacts: [nora, tom, una, { id: null, name: 'New', phone: '' }] },
+    { contacts: [nora, tom, una, { id: 4, name: 'New', phone: null as never }] },
+    { contacts: [nora, tom, una, { id: 4, name: 'New', phone: null as never }] },
+    [],
+  ],
+  [
     'an entry removed by one stays removed, unless the other has changed it',
     { contacts: [tom, { ...una, phone: '34' }] },
     { contacts: [nora, { ...tom, phone: '23' }] },

@@ -76,8 +76,19 @@ function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[
     if (was) conflicts.push({ path: place.join('.'), theirs: their })
     return my || !was ? [left!] : []
   })
-  return [...merged, ...mine.filter((entry) => !hasId(entry))]
+  const added = theirs.filter(({ id }) => !before.has(String(id)))
+  return [...merged, ...mine.filter((entry) => !hasId(entry) && !added.some((one) => isStoredAs(entry, one)))]
 }
+
+/**
+ * Whether a new entry of the user is already there: a colleague has added the same, or it has arrived with a save whose answer was
+ * lost. The back end has given it an id, and perhaps more fields.
+ */
+const isStoredAs = (own: Entry, stored: Entry) =>
+  Object.entries(own).every(([name, value]) => {
+    const other = (stored as Fields)[name]
+    return name === 'id' || compareStructural(value, other) || (isNothing(value) && isNothing(other))
+  })
 
 /** The paths of all fields in which two states of a record differ. */
 export function changedPaths(before: unknown, now: unknown, path: string[] = []): string[] {
