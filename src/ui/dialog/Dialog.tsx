@@ -101,13 +101,14 @@ export const Dialog = observer(function Dialog({
 
   useEffect(() => (hasTyped ? guardTyped() : undefined), [hasTyped])
 
-  // The action's button is disabled while it runs and loses the focus, which would continue behind the dialog. Put it
-  // back if the dialog stays open. Where something can be lost, put it on Cancel: the action may have turned into a
-  // question.
+  // The action's button is disabled while it runs and loses the focus, which would continue behind the dialog. Or the
+  // dialog itself gets it, when a question that the action has asked closes. Put it back if the dialog stays open. Where
+  // something can be lost, put it on Cancel: the action may have turned into a question.
   const pressed = useRef<HTMLElement>(null)
   const wayBack = useRef<HTMLButtonElement>(null)
   useEffect(() => {
-    const isMovedOn = ![document.body, pressed.current].includes(document.activeElement as HTMLElement)
+    const dialog = wayBack.current?.closest('[role=dialog]')
+    const isMovedOn = ![document.body, dialog, pressed.current].includes(document.activeElement)
     if (isRunning || !pressed.current || isMovedOn) return
     ;(isDangerous ? wayBack : pressed).current?.focus()
     // The button may be gone, because a finished action isn't offered again.
