@@ -159,14 +159,20 @@ export class PouchManager {
   /** Queues the save. Resolves when the save and the record's copy are on the device. */
   async saveModel(record: Savable | CachedRecord): Promise<string> {
     const owner = 'owner' in record ? record.owner : undefined
-    if (this.#changes.unread.has(cacheHash(record))) await this.#flushQuietly()
-    const saved = record.toJSON()
-    const id = await this.#changes.save(cacheHash(record), this.queue.saveMe(record, owner))
-    record.wasSaved?.(saved)
+    const id = await this.#changes.save(cacheHash(record), this.#enqueue(record, owner))
     if (owner && this.#belongsHere(record as CachedRecord)) {
       this.#queue(record as CachedRecord, true)
       await this.#flushQuietly()
     }
+    return id
+  }
+
+  async #enqueue(record: Savable, owner: Owner | undefined) {
+    // Adds what is only in the copy on this device, if that can be read by now.
+    if (this.#changes.unread.has(cacheHash(record))) await this.#flushQuietly()
+    const saved = record.toJSON()
+    const id = await this.queue.saveMe(record, owner)
+    record.wasSaved?.(saved)
     return id
   }
 
@@ -406,19 +412,20 @@ export class PouchManager {
     let isWritten = true
     await this.#store.update<CachedDocument>(record.url(), (stored) => {
       isWritten = !this.#changes.isSaving(hash)
-      if (!isWritten) return null
       const values = record.toJSON() as object
       if (isOwnChange) {
         const document = withOwnChange(stored, values, marks)
+        // A save in progress may be waiting for what the copy adds.
         if (document && marks[UNREAD]) record.set(valuesOf(document) as never, { doNotCache: true })
-        return document
+        return isWritten ? document : null
       }
+      if (!isWritten) return null
       // Fetched data may be older than the carer's last change. Only `mergeIn` can merge the two.
       const isOlder =
         stored && (queued.has(hash) || isUnderWay(valuesOf(stored)) || (record.owner && isOwnWork(stored)))
       return isOlder ? null : { ...values, ...nextMarks(stored, {}) }
     })
-    if (isWritten) this.#changes.unread.delete(hash)
+    if (isWritten || isOwnChange) this.#changes.unread.delete(hash)
     return isWritten
   }
 

@@ -38,7 +38,7 @@ export const isOwnWork = (stored: Marks | undefined) =>
  * Whether the document already includes a state with these marks. It may then be even newer: another tab has taken over what this
  * one could not write in time, and continued from there.
  */
-export function isHeldIn(stored: CachedDocument | undefined, own: Marks) {
+function isHeldIn(stored: CachedDocument | undefined, own: Marks) {
   const changes = Object.entries(own[CHANGES] ?? {})
   const held = stored?.[CHANGES] ?? {}
   return (

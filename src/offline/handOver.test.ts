@@ -83,6 +83,26 @@ test.each([
   expect([open.get('status'), phone.pouchManager.isUnread(open)]).toEqual(['STARTED', false])
 })
 
+test('a save that was interrupted while earlier notes could not be read includes them', async () => {
+  const visit = await openVisit()
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  const leaving: (() => void)[] = []
+  vi.stubGlobal('addEventListener', (_event: string, listener: () => void) => leaving.push(listener))
+  await restart()
+  phone.breakStore(true, Infinity)
+  const opening = openVisit()
+  await phone.clock.pass(60_000)
+  const again = await opening
+  void phone.pouchManager.saveModel(again.set({ status: 'OK', notes: 'Ate little' }))
+  await phone.clock.pass(1000)
+  leaving[0]!()
+  await restart()
+  await phone.clock.pass(2000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well\nAte little' }])
+  expect(await storedNotes()).toEqual(['Slept well\nAte little'])
+})
+
 test('the day comes from the back end if the database never answers', async () => {
   await restart()
   phone.breakStore(true, Infinity)

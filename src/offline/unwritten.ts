@@ -1,6 +1,5 @@
 import { trackPouchError } from '../common/errorReports'
 import {
-  isHeldIn,
   SAVED_AS,
   thisPage,
   UNSAVED,
@@ -95,13 +94,18 @@ async function queueSave(
   ownStore: DocumentStore | null,
   queue: PouchSaveManager,
 ): Promise<UnwrittenDocument> {
-  const unfinished = ownStore ? null : unfinishedWorkOf(document, owner)
-  const save = savedUnder ? saveOf(document, savedUnder) : unfinished
-  if (!save || isHeldIn(await ownStore?.find<CachedDocument>(document._id), document)) return document
+  const stored = await ownStore?.find<CachedDocument>(document._id)
+  // Earlier notes that couldn't be read when the carer saved belong to the save too.
+  const state = withOwnChange(stored, valuesOf(document), document)
+  if (!state) return document
+  const newest = { ...state, _id: document._id }
+  const unfinished = ownStore ? null : unfinishedWorkOf(newest, owner)
+  const save = savedUnder ? saveOf(newest, savedUnder) : unfinished
+  if (!save) return document
   const number = numberOf({ _id: await queue.saveMe(save, owner) })
   // As after every save, nothing has been changed yet.
   const since = 'before' in document && { before: {} }
-  return { ...document, ...since, [SAVED_AS]: number, [UNSAVED]: false }
+  return { ...newest, ...since, [SAVED_AS]: number, [UNSAVED]: false }
 }
 
 function saveOf(document: UnwrittenDocument, hash: string): Savable {
