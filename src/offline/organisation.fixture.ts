@@ -144,7 +144,17 @@ export class Organisation extends TestBackEnd {
       const { notes, nurse_id } = JSON.parse(body!) as VisitRecord
       this.#arrived.push({ id: Number(id), text: this.lastOf(notes, nurse_id!) })
     }
+    if (method === 'PUT' && path.startsWith('api/v1/additionalNurseActivity/')) {
+      const { visitId, nurseId } = JSON.parse(body!) as { visitId: number; nurseId: number }
+      // Such help belongs to an earlier plan: the back end sets it aside and tells the office.
+      if (this.#isToCome(this.#standIn.visit(visitId))) this.helpers.get(visitId)?.delete(nurseId)
+    }
     return new Response(answer.body, { status: answer.status })
+  }
+
+  /** Whether the office has moved the visit to a later day. Without carers, it has only its slot. */
+  #isToCome({ actualStartTime, plannedStartTime, recurrenceInfo }: VisitRecord) {
+    return !actualStartTime && (plannedStartTime ?? recurrenceInfo.slotStartTime!) >= day + TIME_DAY
   }
 
   /** A carer's newest text, in notes where each carer has a line. */
@@ -202,9 +212,7 @@ export class Organisation extends TestBackEnd {
   }
 
   /** Checks that nobody is credited with work that they didn't do, and that all help is credited. */
-  #checkWho(visit: VisitRecord) {
-    const { id, nurse_id, plannedStartTime, actualStartTime, recurrenceInfo, additionalNurseActivities } =
-      visit
+  #checkWho({ id, nurse_id, actualStartTime, additionalNurseActivities }: VisitRecord) {
     const parts = additionalNurseActivities.filter(({ isDeleted }) => !isDeleted)
     const credited = [[nurse_id, actualStartTime], ...parts.map((part) => [part.nurseId, part.startTime])]
     const told = `Visit ${id}: ${credited.map(([carer, start]) => `${carer} since ${start && start - day}`).join()}`
@@ -218,10 +226,8 @@ export class Organisation extends TestBackEnd {
         credited.some(([carer, start]) => authors.includes(carer!) && start),
         `${told} lacks the work of ${authors.join(' or ')}`,
       )
-    // A visit that the office has cancelled and replanned keeps nobody's hours. One that is still to come keeps none of helpers.
-    // Without carers, it has only its slot.
-    const isToCome = !actualStartTime && (plannedStartTime ?? recurrenceInfo.slotStartTime!) >= day + TIME_DAY
-    for (const helper of this.#decided.has(id!) || isToCome ? [] : (this.helpers.get(id!) ?? []))
+    // A visit that the office has cancelled and replanned keeps nobody's hours.
+    for (const helper of this.#decided.has(id!) ? [] : (this.helpers.get(id!) ?? []))
       assert(
         credited.some(([carer, start]) => carer === helper && start),
         `${told} lacks the help of ${helper}`,
