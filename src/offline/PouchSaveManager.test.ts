@@ -176,6 +176,17 @@ test.each(['when the next one is saved', 'when the queue is read', 'after a rest
   },
 )
 
+test('waiting saves return from an emptied store even if a sign-in has cleared local storage since', async () => {
+  network = 'off'
+  await new PouchSaveManager().saveMe(visit(5))
+  localStorage.clear()
+  localStorage.setItem('user', '{}')
+  vent.fire('login')
+  await settle()
+  openMemoryDevice()
+  expect([...(await new PouchSaveManager().queuedSaves()).keys()]).toEqual(['visits/5'])
+})
+
 test('a save that another tab has sent does not return when the browser empties the store', async () => {
   const phone = openMemoryDevice()
   const [first, second] = [new PouchSaveManager(), new PouchSaveManager()]

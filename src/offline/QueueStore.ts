@@ -30,14 +30,17 @@ function copiedIds() {
   return keys.filter((key) => key.startsWith(copies)).map((key) => key.slice(copies.length))
 }
 
+/** Returns whether there was room for the copy. */
 function copy(id: string, entry: Entry) {
   const text = JSON.stringify(entry)
   const lengths = copiedIds().map((other) => localStorage.getItem(copies + other)?.length ?? 0)
-  if (lengths.reduce((sum, length) => sum + length, text.length) > mostCopied) return
+  if (lengths.reduce((sum, length) => sum + length, text.length) > mostCopied) return false
   try {
     localStorage.setItem(copies + id, text)
+    return true
   } catch (error) {
     console.error('Waiting save not copied:', error)
+    return false
   }
 }
 
@@ -58,6 +61,8 @@ export class QueueStore {
     }
     // They were sent, but the app was closed before it could remove their copies.
     gone.forEach(forgetCopy)
+    // A sign-in has cleared local storage, or the app was closed before it could copy them.
+    for (const entry of entries) if (!copied.includes(entry._id) && !copy(entry._id, entry)) break
     return entries
   }
 
