@@ -238,6 +238,19 @@ test('notes typed after a full disk has emptied the store are newer than the sav
   expect(await notesOf()).toEqual(['Slept well'])
 })
 
+test('notes typed on a full disk that has emptied the store are sent after the next carer has signed in', async () => {
+  const visit = await open()
+  phone.setFull(true)
+  visit.set({ status: 'STARTED', notes: 'Slept well' })
+  await phone.clock.pass(2000)
+  const { openMemoryDevice } = await import('./device.fixture')
+  const { device } = openMemoryDevice()
+  await signIn(8)
+  await restart({ device, userId: 8 })
+  await phone.clock.pass(90_000)
+  expect(backEnd.saves).toEqual([{ id: 5, notes: 'Slept well' }])
+})
+
 test('an ended visit is never on the device without its save', async () => {
   const visit = await open()
   visit.set({ status: 'STARTED' })

@@ -436,8 +436,17 @@ export class PouchManager {
   /** Reads who owns the documents in the store, and adds changes that earlier pages could not write. */
   async #readOwner() {
     const stored = await this.#store.find<Owner>(ownerDocument)
-    this.#owner = stored ? { root: stored.root, userId: stored.userId } : null
-    await takeUnwritten(this.#owner, this.#store, this.queue)
+    if (stored) {
+      this.#owner = { root: stored.root, userId: stored.userId }
+      await this.#takeUnwritten(this.#owner)
+    }
+    // The browser has emptied the store, and changes of its owner may still be waiting.
+    else if (this.#owner?.userId) await this.#giveTo(this.#owner)
+    else this.#owner = null
+  }
+
+  #takeUnwritten(owner: Owner) {
+    return takeUnwritten(owner, this.#store, this.queue)
   }
 
   /** Passes the cache to the signed-in user. It is cleared first unless it is already theirs. */
@@ -445,10 +454,16 @@ export class PouchManager {
     const owner = currentOwner()
     await this.#readOwner()
     if (this.#owner && !isSameOwner(this.#owner, owner)) await this.#clear()
+    await this.#giveTo(owner)
+  }
+
+  /** Gives a cleared store to its next owner, or completes their own one. */
+  async #giveTo(owner: Owner) {
     await restoreBegunReports(this.#store, owner)
     await restoreQueuedWork(this.#store, this.queue, owner)
     await this.#store.update<CachedDocument>(ownerDocument, () => owner)
     this.#owner = owner
+    await this.#takeUnwritten(owner)
   }
 
   /** Clears the cache, but only after unfinished documentation is safe in the save queue. */

@@ -68,11 +68,11 @@ export function findUnwritten(_id: string, present: Owner) {
  * Takes over what other pages have left behind, unless the store already has it. Another user's unfinished work goes into the
  * save queue. So does a save that may not have got there: sending it twice does no harm, losing it would.
  */
-export async function takeUnwritten(present: Owner | null, store: DocumentStore, queue: PouchSaveManager) {
+export async function takeUnwritten(present: Owner, store: DocumentStore, queue: PouchSaveManager) {
   for (const [page, { owner, entries }] of Object.entries(read())) {
     if (page === thisPage) continue
     // The store holds only the documents of its present owner.
-    const ownStore = present !== null && isSameOwner(owner, present) ? store : null
+    const ownStore = isSameOwner(owner, present) ? store : null
     for (const [place, entry] of entries.entries()) {
       const later = entries.slice(place + 1)
       const document = await queueSave(entry, owner, ownStore, queue)
