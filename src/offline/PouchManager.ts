@@ -124,29 +124,29 @@ export class PouchManager {
     return this.#waiting.size ? EPouchManagerStateWaiting : EPouchManagerStateIdle
   }
 
-  /** Changes a record that doesn't cache its own changes, and queues it for writing. */
+  /** Changes and caches a record that doesn't cache its own changes. */
   setAndCache<A extends object>(record: Model<A> & Savable, values: PathValues<A>, options?: ChangeOptions) {
     record.set(values, options)
     this.cacheMe(record, options)
   }
 
-  /** Adds a record to a list and queues it for writing. @public */
+  /** Adds a record to a list and caches it. @public */
   addAndCache<M extends CachedRecord>(list: Collection<M>, record: M, options?: AddOptions) {
     this.cacheMe(list.add(record, options)[0] ?? record, options)
   }
 
-  /** Queues a record for writing, unless the options say `doNotCache`. */
+  /** Caches a record after a pause, unless the options say `doNotCache`. */
   cacheMe(record: CachedRecord, { doNotCache, fromBackend = false }: ChangeOptions = {}) {
     if (doNotCache || !hasAddress(record) || !this.#belongsHere(record)) return
     if (!fromBackend) this.#changes.add(cacheHash(record))
-    this.#queue(record, !fromBackend)
+    this.#letWait(record, !fromBackend)
   }
 
   cacheCollection(records: Collection<any>, options: ChangeOptions = { fromBackend: true }) {
     for (const record of records.models) this.cacheMe(record as CachedRecord, options)
   }
 
-  /** Queues a record that has just been created, so that no factory has it in a list yet. */
+  /** Caches a record that has just been created, so that no factory has it in a list yet. */
   cacheNewModel(record: CachedRecord) {
     this.cacheMe(record, { fromBackend: true })
   }
@@ -156,18 +156,18 @@ export class PouchManager {
     return this.#changes.unread.has(cacheHash(record))
   }
 
-  /** Queues the save. Resolves when the save and the record's copy are on the device. */
+  /** Puts a save into the queue. Resolves when the save and the record's copy are on the device. */
   async saveModel(record: Savable | CachedRecord): Promise<string> {
     const owner = 'owner' in record ? record.owner : undefined
-    const id = await this.#changes.save(cacheHash(record), this.#enqueue(record, owner))
+    const id = await this.#changes.save(cacheHash(record), this.#putInQueue(record, owner))
     if (owner && this.#belongsHere(record as CachedRecord)) {
-      this.#queue(record as CachedRecord, true)
+      this.#letWait(record as CachedRecord, true)
       await this.#flushQuietly()
     }
     return id
   }
 
-  async #enqueue(record: Savable, owner: Owner | undefined) {
+  async #putInQueue(record: Savable, owner: Owner | undefined) {
     // Adds what is only in the copy on this device, if that can be read by now.
     if (this.#changes.unread.has(cacheHash(record))) await this.#flushQuietly()
     const saved = record.toJSON()
@@ -331,7 +331,7 @@ export class PouchManager {
     return present.userId !== null && !isOthersSession()
   }
 
-  #queue(record: CachedRecord, isOwnChange: boolean) {
+  #letWait(record: CachedRecord, isOwnChange: boolean) {
     const hash = cacheHash(record)
     const marks = isOwnChange ? this.#changes.marks(hash) : {}
     if (isOwnChange || !this.#waiting.get(hash)?.isOwnChange)

@@ -89,7 +89,7 @@ export class QueueStore {
   }
 
   async delete(entries: StoredEntry[]) {
-    // First the copies: on a full disk the deletion fails, and the browser may then empty the store.
+    // First the copies: on a full disk, the deletion fails. If the browser then empties the store, they would bring the saves back.
     for (const { _id } of entries) forgetCopy(_id)
     await this.#store.delete(entries)
   }
