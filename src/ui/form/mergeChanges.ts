@@ -39,7 +39,7 @@ function merge(
   // The back end may store an emptied text as a different empty value.
   if (compareStructural(mine, base) || (isNothing(mine) && isNothing(theirs))) return theirs
   if (compareStructural(theirs, base) || compareStructural(mine, theirs)) return mine
-  if (isObject(mine) && isObject(theirs)) {
+  if (isObject(mine) && isObject(theirs) && !areOtherChoices(base, mine, theirs)) {
     const before = isObject(base) ? base : {}
     const names = new Set([...Object.keys(theirs), ...Object.keys(mine)])
     return Object.fromEntries(
@@ -55,6 +55,10 @@ function merge(
   conflicts.push({ path: path.join('.'), theirs })
   return mine
 }
+
+/** Whether each has chosen something else here, such as another place. A mix of their fields would be neither of the two. */
+const areOtherChoices = (base: unknown, mine: Fields, theirs: Fields) =>
+  new Set([isObject(base) ? base.id : undefined, mine.id, theirs.id]).size === 3
 
 /** Merges the entries one by one. If the user has changed their order, the user's order counts. */
 function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[], conflicts: Conflict[]) {
@@ -90,11 +94,13 @@ const isStoredAs = (own: Entry, stored: Entry) =>
     return name === 'id' || compareStructural(value, other) || (isNothing(value) && isNothing(other))
   })
 
-/** The paths of all fields in which two states of a record differ. */
+/** The paths of all fields in which two states of a record differ. What is chosen as a whole counts as one field. */
 export function changedPaths(before: unknown, now: unknown, path: string[] = []): string[] {
   if (compareStructural(before, now)) return []
   if (!isObject(now) || (before != null && !isObject(before))) return [path.join('.')]
   const old = before ?? {}
+  // Something else was chosen, such as another place.
+  if (path.length && old.id !== now.id) return [path.join('.')]
   return [...new Set([...Object.keys(old), ...Object.keys(now)])].flatMap((name) =>
     changedPaths(old[name], now[name], [...path, name]),
   )

@@ -8,7 +8,7 @@ import { hashHistory } from '../../../common/navigation/HashHistory'
 import { leaveQuestion } from '../../../common/navigation/leaving'
 import { openOffice } from '../../../model/office.fixture'
 import { vl } from '../../../common/vl'
-import { getCarerSummaries, getClientSummaries } from '../../../model/sharedData'
+import { getCarerSummaries, getClientSummaries, loadShared } from '../../../model/sharedData'
 import { Visit } from '../../../model/visit/Visit'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import type { DialogProps } from '../../../ui/dialog'
@@ -113,6 +113,21 @@ it('keeps the rest of an address when one line of it is changed', async () => {
     ...place,
     addressRoad: '5 Chapel Brae',
   })
+})
+
+it('counts a chosen place as one change, and asks whose place counts when a colleague has chosen another one', async () => {
+  const [mine, theirs] = (await loadShared('customVisitLocationCollection')).map((place) => place.toJSON())
+  const visit = await plan()
+  const { form, save: saveMine } = new VisitEditing(new Visit(visit))
+  form.set('taskType.visitPlannedLocation', mine!)
+  expect(form.changes).toEqual(['taskType.visitPlannedLocation'])
+  await save({ ...visit, taskType: { ...visit.taskType, visitPlannedLocation: theirs! } })
+  expect([await saveMine(), [...form.conflicts]]).toEqual([
+    false,
+    [['taskType.visitPlannedLocation', theirs]],
+  ])
+  form.takeTheirs('taskType.visitPlannedLocation')
+  expect([await saveMine(), form.get('taskType.visitPlannedLocation')]).toEqual([true, theirs])
 })
 
 it("keeps a colleague's time and carer when only the instructions are changed", async () => {
