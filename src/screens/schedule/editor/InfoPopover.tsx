@@ -27,6 +27,8 @@ export const InfoPopover = observer(function InfoPopover({ title, children }: In
           variant="subtle"
           color="gray"
           size={24}
+          // Higher than the line, it would push the field below out of its row.
+          my={-2}
           aria-label={title}
           onClick={() => openIn(0, true)}
           onBlur={() => openIn(0, false)}
