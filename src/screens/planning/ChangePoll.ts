@@ -17,8 +17,8 @@ export class ChangePoll {
   #lastAnswer = 0
   /** The next question doesn't wait. */
   #isDue = false
-  /** The answer to a question that didn't wait. */
-  #news: Promise<void> | null = null
+  /** The answer to the last question that didn't wait. */
+  #news = Promise.resolve()
 
   constructor(private readonly ask: (signal: AbortSignal) => Promise<void>) {}
 
@@ -37,7 +37,7 @@ export class ChangePoll {
 
   /** Waits for the answer to a question that was asked at once, but only for a short time. */
   async catchUp() {
-    if (this.#news) await Promise.race([this.#news, delay(longestCatchUp)])
+    await Promise.race([this.#news, delay(longestCatchUp)])
   }
 
   #goOn(signal: AbortSignal) {
@@ -48,7 +48,7 @@ export class ChangePoll {
       return
     }
     const answer = this.#poll(signal)
-    if (this.#isDue) this.#news = answer.finally(() => (this.#news = null))
+    if (this.#isDue) this.#news = answer
     this.#isDue = false
   }
 
