@@ -20,7 +20,10 @@ const longestSave = 5 * TIME_SECOND
 export class UnsavedChanges implements Editable {
   byVisit: ReadonlyMap<Visit, VisitChange> = new Map()
 
-  constructor(private readonly getVisits: () => VisitUpdatingCollectionV2) {
+  constructor(
+    /** The board makes a new list when it shows other days. */
+    private readonly getVisits: () => VisitUpdatingCollectionV2,
+  ) {
     makeObservable(this, { byVisit: observableRef, failed: computed({ equals: compareShallow }) })
   }
 
