@@ -39,6 +39,9 @@ test('the main screens of the office can be read and used by everybody', async (
   await open('people/clients/1', 'Pin note about client')
   await open('people/clients/1/calendar', 'Completed hours')
   await open('people/clients/1/emar', 'Not given reason codes')
+  await expect(
+    office.getByRole('button', { name: /^REF: Medication set as not administered by/ }),
+  ).toBeVisible()
   await open('people/clients/1/view', 'Contact details')
   await open('settings', 'Domestic help')
   await office.getByRole('button', { name: 'New message' }).click()

@@ -51,8 +51,8 @@ function Box({ content, text }: { content: string; text: string | null }) {
   const box = (
     <UnstyledButton
       className={classes.box}
-      // A missed dose is only a red box, and the details that open aren't read out.
-      aria-label={text ?? undefined}
+      // A missed dose is only a red box, and the details that open aren't read out. They lack the reason's code.
+      aria-label={[content.trim(), text].filter(Boolean).join(': ')}
       data-open={isOpen || undefined}
       onPointerEnter={() => soon(true, openDelay)}
       onPointerLeave={() => soon(false, closeDelay)}
