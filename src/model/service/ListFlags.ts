@@ -15,12 +15,12 @@ export class ListFlags {
     return this.#flags.includes(name)
   }
 
-  /** The text after "="; undefined when there is no such flag. */
+  /** The text after "=", up to the next one; undefined when there is no such flag. */
   valueOf(
     name: 'defaultStartsWith' | 'visitTypeMap' | 'inClientCustomData' | 'functionElemId' | 'areaElemId',
   ) {
     const flag = this.#flags.find((one) => one.startsWith(name))
-    return flag?.split('=').slice(1).join('=').trim()
+    return flag && (flag.split('=')[1] ?? '').trim()
   }
 
   /** What the default starts with on each type of visit, by the type's id. */

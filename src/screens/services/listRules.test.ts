@@ -18,3 +18,15 @@ it('never splits an option in two', () => {
   }
   expect(readListRules(writeListRules(rules)).options).toEqual(['Soup  bread', 'Fish'])
 })
+
+it('never names an option as the default by half of its text', () => {
+  const rules = {
+    ...readListRules({ minValue: 'pH=6,pH=7', defaultValue: null }),
+    startsWith: 'pH=7',
+    byVisitType: { 3: 'pH=7' },
+  }
+  expect(readListRules(writeListRules(rules))).toMatchObject({
+    startsWith: 'pH 7',
+    byVisitType: { 3: 'pH 7' },
+  })
+})

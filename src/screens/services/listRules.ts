@@ -50,17 +50,21 @@ export function readListRules(parameters: ListParameters): ListRules {
 
 /** Removes the characters that separate values. */
 const plain = (text: string) => text.replace(/[,;]/g, ' ').trim()
+/** The same for the value of a flag, which ends at an equals sign. */
+const plainValue = (text: string) => plain(text.replaceAll('=', ' '))
 
 export function writeListRules(rules: ListRules): ListParameters {
   const { source, byVisitType } = rules
-  const map = Object.entries(byVisitType).flatMap(([id, start]) => (plain(start) ? [[id, plain(start)]] : []))
+  const map = Object.entries(byVisitType)
+    .map(([id, start]) => [id, plainValue(start)])
+    .filter(([, start]) => start)
   const flags = [
     source === 'codes' && 'inResources',
-    source === 'client' && `inClientCustomData=${plain(rules.clientKey)}`,
+    source === 'client' && `inClientCustomData=${plainValue(rules.clientKey)}`,
     source === 'client' && rules.functionElement && `functionElemId=${rules.functionElement}`,
     source === 'client' && rules.areaElement && `areaElemId=${rules.areaElement}`,
     rules.remembers && 'rememberMe',
-    plain(rules.startsWith) && `defaultStartsWith=${plain(rules.startsWith)}`,
+    plainValue(rules.startsWith) && `defaultStartsWith=${plainValue(rules.startsWith)}`,
     map.length > 0 && `visitTypeMap=${JSON.stringify(Object.fromEntries(map)).replaceAll(',', ';')}`,
   ].filter(Boolean)
   const minValue = {

@@ -32,6 +32,7 @@ function open(element: ServiceElement, visit = new Visit({ visitTypeId: 2 })) {
 test.each([
   [null, ''],
   ['defaultStartsWith=b', 'b'],
+  ['defaultStartsWith=b=c', 'b'],
   ['defaultStartsWith=x', ''],
   ['defaultStartsWith=a, visitTypeMap={"1":"a";"2":"b"}', 'bc'],
   ['defaultStartsWith=a,visitTypeMap={"1":"b"}', 'a'],
