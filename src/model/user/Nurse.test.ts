@@ -28,6 +28,7 @@ const named = { username: 'carer1', firstnames: 'Maeve', lastname: 'Carrickvane'
 test("phone numbers are told from other fields that an organisation's own back end adds", () => {
   const nurse = new Nurse({ phonenumbers: { id: 12, ...phonenumbers } } as Partial<CarerRecord>)
   expect(nurse.getPhones()).toEqual(['+353209100001'])
+  expect(new Nurse({ phonenumbers: null } as unknown as Partial<CarerRecord>).getPhones()).toEqual([])
 })
 
 test.each([

@@ -16,7 +16,7 @@ import { vl } from '../../common/vl'
 import { Collection } from '../Collection'
 import { Model, type SyncOptions } from '../Model'
 import type { PathValues } from '../paths'
-import type { UserRecord } from './UserRecord'
+import type { PhoneNumbers, UserRecord } from './UserRecord'
 
 /** Whether the new PIN was saved, and only its SMS or email failed. */
 export const isSavedAllTheSame = (error: unknown): error is RequestError =>
@@ -119,7 +119,8 @@ export class User<A extends UserRecord = UserRecord> extends Model<A> {
 
   /** The person's phone numbers, the mobile one first. */
   getPhones(): string[] {
-    const { phoneMobile, phoneHome, phoneWork } = this.attributes.phonenumbers
+    // Another back end may leave them out for a contact.
+    const { phoneMobile, phoneHome, phoneWork }: Partial<PhoneNumbers> = this.attributes.phonenumbers ?? {}
     return [phoneMobile, phoneHome, phoneWork].filter((phone) => !!phone) as string[]
   }
 

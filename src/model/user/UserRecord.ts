@@ -4,7 +4,7 @@ import type { InterruptionRecord } from '../interruption/InterruptionRecord'
 export const genders = ['MALE', 'FEMALE', 'UNSPECIFIED'] as const
 export type Gender = (typeof genders)[number]
 
-interface PhoneNumbers {
+export interface PhoneNumbers {
   phoneMobile: string
   phoneHome: string | null
   phoneWork: string | null

@@ -157,7 +157,7 @@ const Services = observer(function Services({ client }: { client: Client }) {
 })
 
 const ContactLines = observer(function ContactLines({ contact }: { contact: ContactRecord }) {
-  const { phoneHome, phoneMobile, phoneWork } = contact.phonenumbers
+  const { phoneHome, phoneMobile, phoneWork } = contact.phonenumbers ?? {}
   const numbers = [phoneHome, phoneMobile, phoneWork].filter(Boolean)
   const name = getFullName(contact.firstnames, contact.lastname)
   const isOwn = userRoleContact() && contact.id === vl.user.id
