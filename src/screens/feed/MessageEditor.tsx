@@ -17,15 +17,16 @@ export function useNewText(message: Message) {
   const [text, setText] = useState<string | null>(null)
   /** A colleague has deleted the message. The typed text stays readable until the author cancels. */
   const [isGone, setGone] = useState(false)
-  const saving = useAction(async () => {
+  async function save() {
     try {
       await message.save({ value: text! }, { wait: true })
-      setText(null)
+      // Unless the author has closed the row, opened it again and typed on.
+      setText((latest) => (latest === text ? null : latest))
     } catch (error) {
       if (!isNotThere(error)) throw error
       setGone(true)
     }
-  })
+  }
   const isChanged = text !== null && text !== message.get('value')
   useEffect(() => {
     if (!isChanged) return
@@ -33,7 +34,7 @@ export function useNewText(message: Message) {
     dirtyState.hold(message)
     return () => dirtyState.markClean(message)
   }, [isChanged, message])
-  return { text, setText, isChanged, isGone, saving }
+  return { text, setText, isChanged, isGone, save }
 }
 
 interface MessageEditorProps {
@@ -42,7 +43,8 @@ interface MessageEditorProps {
 }
 
 export const MessageEditor = observer(function MessageEditor({ edited, onCancel }: MessageEditorProps) {
-  const { setText, isChanged, isGone, saving } = edited
+  const { setText, isChanged, isGone } = edited
+  const saving = useAction(edited.save)
   const text = edited.text ?? ''
   const lengthProblem = isChanged ? getLengthProblem(text, maxMessageLength) : null
   return (
