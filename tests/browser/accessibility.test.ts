@@ -70,6 +70,9 @@ test('a contrast theme shows what is ticked', async ({ office }) => {
     await expect(box).toBeChecked()
     await expect.poll(async () => before.equals(await box.screenshot()), name).toBe(false)
   }
+  await office.emulateMedia({ colorScheme: 'dark' })
+  await office.getByRole('searchbox', { name: 'Search people' }).fill('ball')
+  await expect(office.locator('mark').last()).toHaveCSS('color', 'rgb(255, 255, 255)')
 })
 
 test('the keyboard focus stays where the user goes on working', async ({ office }) => {
