@@ -14,7 +14,8 @@ import { StartPlace } from './StartPlace'
 
 /** Everything of a carer's record that the office edits. */
 export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerRecord>[] {
-  const hasNewPin = Boolean(form.get('password'))
+  /** A tick stays in sight while it is set, so that it can be taken back after the PIN was. */
+  const maySend = (path: 'sendSMS' | 'sendEmail') => Boolean(form.get('password') || form.get(path))
   const specialities = form.get('specialties') ?? []
   return [
     {
@@ -40,8 +41,12 @@ export function nurseTabs(form: Form<Nurse>, place: AddressPlace): Tab<CarerReco
           fields: [
             { kind: 'text', path: 'username', label: t('people.contact.username') },
             { kind: 'secret', path: 'password', label: t('people.carer.new pin'), isNumeric: true },
-            hasNewPin && { kind: 'tick', path: 'sendSMS', label: t('people.carer.send by sms') },
-            hasNewPin && { kind: 'tick', path: 'sendEmail', label: t('people.carer.send by email') },
+            maySend('sendSMS') && { kind: 'tick', path: 'sendSMS', label: t('people.carer.send by sms') },
+            maySend('sendEmail') && {
+              kind: 'tick',
+              path: 'sendEmail',
+              label: t('people.carer.send by email'),
+            },
             !form.record.isNew() && {
               kind: 'tick',
               path: 'enabled',
