@@ -49,12 +49,13 @@ export const Shell = observer(function Shell() {
  */
 function useScreenFocus(content: ReactNode) {
   const main = useRef<HTMLElement>(null)
-  const last = useRef<ReactNode>(null)
+  const hasOpened = useRef(false)
   useEffect(() => {
-    const isFurther = Boolean(last.current && content)
-    last.current = content
+    if (!content) return
+    const isFirst = !hasOpened.current
+    hasOpened.current = true
     const focused = document.activeElement
-    if (!isFurther || !main.current || focused?.closest('#content > *, [role=dialog], input')) return
+    if (isFirst || !main.current || focused?.closest('#content > *, [role=dialog], input')) return
     const heading = main.current.querySelector('h1')
     heading?.setAttribute('tabindex', '-1')
     ;(heading ?? main.current).focus({ preventScroll: true })

@@ -13,6 +13,7 @@ import { clearSettings, followSettings, settingsStored } from '../model/settings
 import '../offline/theCache'
 import { track, trackLogin } from '../platform/analytics'
 import { hasOpenDialog } from '../ui/dialog'
+import { setContent } from '../ui/regions'
 import { clearAll } from '../ui/toasts'
 import { Router } from './Router'
 
@@ -95,6 +96,8 @@ export class VlAppMain {
     reqres.request('app:deleteCollections')
     leaveQuestion.answer?.(false)
     clearAll()
+    // The next screen takes a moment to load.
+    setContent(null)
   }
 }
 

@@ -243,10 +243,16 @@ test('the next user on the lock screen gets nothing that was loaded for the prev
   const forget = vi.fn<() => void>()
   app.vent.on('logout', forget)
   const { clientCollection } = app.vl
+  const { regions } = await import('../ui/regions')
+  let uncovered = regions.content
+  expect(uncovered).not.toBeNull()
+  // The lock screen closes with this event, before the next user's screen has loaded.
+  app.vent.on('login', () => (uncovered = regions.content))
   store({ id: 22, username: 'carer2' }, 'ROLE_CARER')
   app.pageEvents.fire('login')
   await app.settle()
   expect(app.vl.clientCollection).not.toBe(clientCollection)
+  expect(uncovered).toBeNull()
   expect(forget).toHaveBeenCalledOnce()
 })
 
