@@ -62,12 +62,13 @@ const DailyScheduleView = observer(function DailyScheduleView() {
       {!carer && <Text className={classes.nobody}>{t('reports.monthly.no carer selected')}</Text>}
       {carer && (data || isLoading) && (
         <NurseDayList
-          // A colleague's own tasks can't be taken.
-          visits={data?.visits.filter((visit) => visit.isClientVisit()) ?? []}
+          visits={data?.visits.models ?? []}
           isLoading={!data}
           selectedDate={day}
           time={now()}
-          colleagueId={carer.id!}
+          visitInfo
+          visitListCarerId={carer.id!}
+          filterEvents
         />
       )}
       <div className={classes.below}>

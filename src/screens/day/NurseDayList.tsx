@@ -21,6 +21,8 @@ interface NurseDayListProps extends RowOptions {
   isLoading: boolean
   /** Whether the day could not be loaded: an empty list then only means that the phone knows of no visits. */
   isMissing?: boolean
+  /** Leaves out carer tasks. */
+  filterEvents?: boolean
 }
 
 /** The visits, tasks and work shifts of one carer's day. */
@@ -30,11 +32,12 @@ export const NurseDayList = observer(function NurseDayList({
   editWorkShift = () => undefined,
   isLoading,
   isMissing,
+  filterEvents,
   ...options
 }: NurseDayListProps) {
   useLoadingTime(isLoading)
   if (isLoading) return <LoadingRows />
-  const shown = orderRows(visits, workShifts)
+  const shown = orderRows(filterEvents ? visits.filter((visit) => visit.isClientVisit()) : visits, workShifts)
   if (!shown.length) {
     return (
       <div className={classes.empty}>

@@ -25,7 +25,7 @@ interface VisitInfoViewProps {
   client: Client | undefined
   services: Service[]
   /** The carer whose day the visit is on. */
-  colleagueId: number
+  visitListCarerId: number
   onClose: () => void
 }
 
@@ -34,7 +34,7 @@ export const VisitInfoView = observer(function VisitInfoView({
   visit,
   client,
   services,
-  colleagueId,
+  visitListCarerId,
   onClose,
 }: VisitInfoViewProps) {
   const mainCarer = visit.getCarerId()
@@ -44,7 +44,7 @@ export const VisitInfoView = observer(function VisitInfoView({
 
   async function take() {
     try {
-      await visit.assignToSelf(colleagueId)
+      await visit.assignToSelf(visitListCarerId)
     } catch (error) {
       // A refusal is explained in the words of the back end.
       if (!(error instanceof RequestError) || (error.status > 0 && error.status < 500)) throw error
@@ -64,7 +64,7 @@ export const VisitInfoView = observer(function VisitInfoView({
   return (
     <Dialog
       title={[t('visits.visit'), slotStart && getDateString(slotStart)].filter(Boolean).join(' - ')}
-      action={canBeTaken(visit, vl.user.id, colleagueId) ? t('visits.take visit') : undefined}
+      action={canBeTaken(visit, vl.user.id, visitListCarerId) ? t('visits.take visit') : undefined}
       cancel="functions.close"
       onAction={take}
       onClose={onClose}

@@ -27,15 +27,17 @@ export interface RowOptions {
   selectedDate: Date
   /** The current time, by which a visit is late or not. */
   time: number
-  /** The colleague whose day it is. A tap then opens the visit's details instead of the visit. */
-  colleagueId?: number
+  /** Whether a tap opens the visit's details instead of the visit, as on another carer's day. */
+  visitInfo?: boolean
+  /** The carer whose day is shown. */
+  visitListCarerId?: number
 }
 
 /** A visit or carer task in the list of a day. A tap anywhere opens it, except on the address. */
 export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOptions & { visit: Visit }) {
-  const { selectedDate, time, colleagueId } = options
+  const { selectedDate, time, visitInfo, visitListCarerId } = options
   const [isInfoOpen, setInfoOpen] = useState(false)
-  const carerId = colleagueId ?? vl.user.id
+  const carerId = visitListCarerId ?? vl.user.id
   const client = useClient(visit)
   const services = useServices(visit)
   const isUnsent = useIsUnsent(getSaveAddress(visit, carerId), visit)
@@ -67,7 +69,7 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
         )}
       </div>
       <div className={classes.lines}>
-        {colleagueId ? (
+        {visitInfo ? (
           <button type="button" className={classes.name} onClick={() => setInfoOpen(true)}>
             {name}
           </button>
@@ -111,12 +113,12 @@ export const VisitRow = observer(function VisitRow({ visit, ...options }: RowOpt
       <div className={classes.accessory}>
         <RowSign accessory={accessory} />
       </div>
-      {colleagueId && isInfoOpen && (
+      {isInfoOpen && (
         <VisitInfoView
           visit={visit}
           client={client}
           services={services}
-          colleagueId={colleagueId}
+          visitListCarerId={visitListCarerId!}
           onClose={() => setInfoOpen(false)}
         />
       )}
