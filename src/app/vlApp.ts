@@ -72,14 +72,13 @@ export class VlAppMain {
    * phone was only unlocked, the open screen or dialog stays as it is, with everything typed into it.
    */
   refreshUrl({ userChanged = false, staysOpen = false }) {
-    if (staysOpen && hasOpenDialog()) return
     const { fragment } = hashHistory
-    const isForgotten =
-      vl.userRole === EUserRoleCarer && (userChanged || (fragment === 'profile' && !staysOpen))
+    if (staysOpen && (fragment || hasOpenDialog())) return
+    const isForgotten = vl.userRole === EUserRoleCarer && (userChanged || fragment === 'profile')
+    if (!fragment) vl.router?.home({ resetDay: true })
     // Replace the address, so that the back button doesn't lead to the previous user's visit.
-    if (isForgotten && fragment) hashHistory.navigate('', { trigger: true, replace: true })
-    else if (!fragment) vl.router?.home({ resetDay: true })
-    else if (!staysOpen) hashHistory.run()
+    else if (isForgotten) hashHistory.navigate('', { trigger: true, replace: true })
+    else hashHistory.run()
   }
 
   makeLogout() {
