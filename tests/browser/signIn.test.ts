@@ -142,3 +142,15 @@ test('on a slow network, feedback that is being sent keeps nobody from the visit
   await phone.getByText('Carrowmoyle Teresa').click()
   await expect(phone.getByRole('button', { name: 'Start visit' })).toBeVisible()
 })
+
+test('the report of a work shift stays open when the phone is unlocked', async ({ phone }) => {
+  await addUser(phone, 'carer1')
+  await typePin(phone)
+  await phone.getByRole('button', { name: 'Report mileage' }).click()
+  const notes = phone.getByRole('textbox', { name: 'Notes' })
+  await notes.fill('Took the bus')
+  await lock(phone)
+  await typePin(phone)
+  await expect(phone.getByRole('button', { name: 'Change user' })).toBeHidden()
+  await expect(notes).toHaveValue('Took the bus')
+})

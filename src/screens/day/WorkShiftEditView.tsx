@@ -6,8 +6,9 @@ import { inFinland, isPropertyEnabled } from '../../common/properties'
 import { EPropertyMobileShowTravelReports } from '../../common/propertyNames'
 import { t } from '../../common/texts'
 import type { WorkShift } from '../../offline/WorkShift'
-import { TimeRangeInput } from '../../ui/time/TimeRangeInput'
 import { ActionPage, ActionSection } from '../../ui/actionPage'
+import { useDialogPlace } from '../../ui/dialog'
+import { TimeRangeInput } from '../../ui/time/TimeRangeInput'
 import type { CarerDay } from './CarerDay'
 import { TravelReportInput } from './TravelReportInput'
 import { WorkShiftReport } from './WorkShiftReport'
@@ -21,6 +22,8 @@ export const WorkShiftEditView = observer(function WorkShiftEditView({
   shift: WorkShift
 }) {
   const [report] = useState(() => new WorkShiftReport(day, shift))
+  // When the phone is unlocked, the day opens anew, except under a dialog: this counts as one, and stays with what is typed.
+  useDialogPlace()
   useLayoutEffect(() => {
     // In braces, since newer browsers return a promise here, which is no clean-up function.
     window.scrollTo({ top: 0 })
