@@ -14,6 +14,7 @@ const isObject = (value: unknown): value is Fields =>
   value !== null && typeof value === 'object' && Object.getPrototypeOf(value) === Object.prototype
 const isNothing = (value: unknown) => value == null || value === ''
 const hasId = (entry: unknown) => isObject(entry) && entry.id != null
+const idOf = (value: unknown) => (isObject(value) ? (value.id ?? null) : null)
 
 /** A list whose entries all have ids from the back end. The user's own list may also have new entries without an id. */
 const isListOfRecords = (value: unknown): value is Entry[] => Array.isArray(value) && value.every(hasId)
@@ -58,7 +59,7 @@ function merge(
 
 /** Whether each has chosen something else here, such as another place. A mix of their fields would be neither of the two. */
 const areOtherChoices = (base: unknown, mine: Fields, theirs: Fields) =>
-  new Set([isObject(base) ? base.id : undefined, mine.id, theirs.id]).size === 3
+  new Set([base, mine, theirs].map(idOf)).size === 3
 
 /** Merges the entries one by one. If the user has changed their order, the user's order counts. */
 function mergeLists(base: Entry[], mine: Entry[], theirs: Entry[], path: string[], conflicts: Conflict[]) {
@@ -100,7 +101,7 @@ export function changedPaths(before: unknown, now: unknown, path: string[] = [])
   if (!isObject(now) || (before != null && !isObject(before))) return [path.join('.')]
   const old = before ?? {}
   // Something else was chosen, such as another place.
-  if (path.length && old.id !== now.id) return [path.join('.')]
+  if (path.length && idOf(old) !== idOf(now)) return [path.join('.')]
   return [...new Set([...Object.keys(old), ...Object.keys(now)])].flatMap((name) =>
     changedPaths(old[name], now[name], [...path, name]),
   )

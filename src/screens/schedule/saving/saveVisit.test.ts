@@ -132,6 +132,16 @@ it('applies a change to an outdated occurrence on top of what a colleague has ch
   await expect(move).rejects.toThrow(OvertakenError)
 })
 
+it('refuses to give a carer an occurrence that a colleague has moved and thereby stored', async () => {
+  const second = (await planned())[1]!
+  const colleague = await office.as('coordinator')
+  await colleague('POST', 'api/v2/visits?updateRecurrence=ONLY_THIS', moved(second, 3).toJSON())
+  const given = second.clone()
+  given.init((await colleague('GET', 'nurses'))[0].id)
+  const saving = saveVisit(given, { base: second.toJSON(), onlyThis: true })
+  await expect(saving).rejects.toThrow(OvertakenError)
+})
+
 it('refuses a move when a colleague has changed the time or carer, and the cancellation of a visit that has begun', async () => {
   const seen = (await planned())[0]!
   const colleague = await office.as('coordinator')

@@ -1,16 +1,18 @@
+import { compareStructural } from 'mobx'
 import { getDayAfter, getShortDateShortTimeString } from '../../../common/dates'
 import { isNotThere } from '../../../common/errors'
 import { RequestError } from '../../../common/http'
 import { t } from '../../../common/texts'
 import { ValidationError } from '../../../common/validationTexts'
 import { vl } from '../../../common/vl'
+import { readPath } from '../../../model/paths'
 import { Task } from '../../../model/visit/Task'
 import { Visit, type VisitOptions } from '../../../model/visit/Visit'
 import { VisitClientCollectionV2 } from '../../../model/visit/VisitClientCollectionV2'
 import { parseStoredVisits } from '../../../model/visit/visitAnswers'
 import type { VisitRecord } from '../../../model/visit/VisitRecord'
 import { ask } from '../../../ui/dialog'
-import { changedPaths, mergeChanges } from '../../../ui/form/mergeChanges'
+import { mergeChanges } from '../../../ui/form/mergeChanges'
 import { askAboutSeries } from './ClientScheduleModal'
 
 interface SaveOptions {
@@ -99,7 +101,7 @@ const planned = [
   'recurrenceInfo.slotEndTime',
 ]
 const changesPlan = (before: unknown, now: unknown) =>
-  changedPaths(before, now).some((path) => planned.includes(path))
+  planned.some((path) => !compareStructural(readPath(before, path), readPath(now, path)))
 
 function putOver(copy: Visit, seen: Partial<VisitRecord>, stored: Visit) {
   const base = new Visit(seen).toJSON()
