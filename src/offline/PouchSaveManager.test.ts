@@ -201,10 +201,14 @@ test('a save that another tab has sent does not return when the browser empties 
 
 test('a save that was sent while the disk was full does not return when the browser empties the store', async () => {
   const phone = openMemoryDevice()
-  await new PouchSaveManager().saveMe(visit(5))
+  const queue = new PouchSaveManager()
+  await queue.saveMe(visit(5))
   phone.setFull(true)
   await clock.pass(1000)
   expect(sent).toHaveLength(1)
+  // It is still in the store, and the phone reads it there before it can remove it.
+  phone.setFull(false)
+  expect((await queue.queuedSaves()).size).toBe(1)
   openMemoryDevice()
   expect((await new PouchSaveManager().queuedSaves()).size).toBe(0)
 })

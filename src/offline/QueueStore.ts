@@ -50,6 +50,8 @@ function copy(id: string, entry: Entry) {
  */
 export class QueueStore {
   readonly #store = new DocumentStore(VL_SaveQueue_DB_Name, 25)
+  /** The ids of saves that were sent. On a full disk they stay in the store, because their deletion fails. */
+  readonly #sent = new Set<string>()
 
   async read(): Promise<StoredEntry[]> {
     const copied = copiedIds()
@@ -62,7 +64,8 @@ export class QueueStore {
     // They were sent, but the app was closed before it could remove their copies.
     gone.forEach(forgetCopy)
     // A sign-in has cleared local storage, or the app was closed before it could copy them.
-    for (const entry of entries) if (!copied.includes(entry._id) && !copy(entry._id, entry)) break
+    const lacking = entries.filter(({ _id }) => !copied.includes(_id) && !this.#sent.has(_id))
+    for (const entry of lacking) if (!copy(entry._id, entry)) break
     return entries
   }
 
@@ -89,8 +92,11 @@ export class QueueStore {
   }
 
   async delete(entries: StoredEntry[]) {
-    // First the copies: on a full disk, the deletion fails. If the browser then empties the store, they would bring the saves back.
-    for (const { _id } of entries) forgetCopy(_id)
+    // First the copies: if the deletion fails and the browser then empties the store, they would bring the saves back.
+    for (const { _id } of entries) {
+      this.#sent.add(_id)
+      forgetCopy(_id)
+    }
     await this.#store.delete(entries)
   }
 
